@@ -20,8 +20,16 @@ const layers = [
 const subpackages = readdirSync('src').filter(name => name.startsWith('package')).map(name => `src/${name}`)
 
 const importZones = [
-  ...layers.slice(1).map((target, index) => ({ target, from: layers.slice(0, index + 1).flat(), message: 'A layer can only import from lower layers: see "Repository layout" in README.md.' })),
-  ...['src/pages', ...subpackages].map(target => ({ target, from: subpackages.filter(other => other !== target), message: 'In WeChat, only a subpackage itself can load its code. Move it to a lower layer.' })),
+  ...layers.slice(1).map((target, index) => ({
+    target,
+    from: layers.slice(0, index + 1).flat(),
+    message: 'A layer can only import from lower layers: see "Repository layout" in README.md.',
+  })),
+  ...['src/pages', ...subpackages].map(target => ({
+    target,
+    from: subpackages.filter(other => other !== target),
+    message: 'In WeChat, only a subpackage itself can load its code. Move it to a lower layer.',
+  })),
 ]
 
 /**

@@ -23,8 +23,19 @@ export default defineConfig<{ build: string }>({
   projects: [
     { name: 'browser', testDir: 'tests/journeys' },
     // Only the pages for customers, and features that depend on the engine: lazy loading, maps and photos.
-    ...(hasOlderChromium() ? [{ name: 'older', testDir: 'tests/journeys', testMatch: /(?:scannedProduct|shop|customerForms|uploads)\.spec/, use: { launchOptions: olderLaunchOptions } }] : []),
+    ...(hasOlderChromium()
+      ? [{
+          name: 'older',
+          testDir: 'tests/journeys',
+          testMatch: /(?:scannedProduct|shop|customerForms|uploads)\.spec/,
+          use: { launchOptions: olderLaunchOptions },
+        }]
+      : []),
     ...(hasWebKit() ? [{ name: 'webkit', testDir: 'tests/webkit' }] : []),
-    { name: 'phone', testDir: 'tests/phone', use: { build: 'dist/build/app', deviceScaleFactor: 2, isMobile: true, actionTimeout: 30_000 } },
+    {
+      name: 'phone',
+      testDir: 'tests/phone',
+      use: { build: 'dist/build/app', deviceScaleFactor: 2, isMobile: true, actionTimeout: 30_000 },
+    },
   ],
 })

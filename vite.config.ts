@@ -40,12 +40,23 @@ export default defineConfig(({ mode }) => {
       noTitleBarShadows(),
       frameworkPatches(),
       UniKuRoot(),
-      uni({ vueOptions: { template: { compilerOptions: { nodeTransforms: templateTransforms[process.env.UNI_PLATFORM ?? ''], isCustomElement: tag => tag === wecomNameTag } } } }),
+      uni({ vueOptions: { template: { compilerOptions: {
+        nodeTransforms: templateTransforms[process.env.UNI_PLATFORM ?? ''],
+        isCustomElement: tag => tag === wecomNameTag,
+      } } } }),
       // Passes the configuration itself. With Node.js 22.18 or later on Windows, UnoCSS can't load the file.
       UnoCSS({ ...unoConfig, configFile: false }),
-      ...(process.env.UNI_PLATFORM === 'h5' ? [frameworkChunks(), sharedChunks(), shortFileNames(), eagerCompilation(), pagePrefetch()] : []),
+      ...(process.env.UNI_PLATFORM === 'h5'
+        ? [frameworkChunks(), sharedChunks(), shortFileNames(), eagerCompilation(), pagePrefetch()]
+        : []),
       ...(process.env.UNI_PLATFORM === 'app' ? [phoneIds(settings), phonePagePatches()] : []),
-      ...(isMiniProgram ? [miniProgramPatches(), weixinIds(settings), Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } })] : []),
+      ...(isMiniProgram
+        ? [
+            miniProgramPatches(),
+            weixinIds(settings),
+            Optimization({ enable: { 'optimization': true, 'async-import': false, 'async-component': false } }),
+          ]
+        : []),
     ],
     build: {
       // iOS 12 is the oldest version that the framework supports. Newer syntax would lead to a blank page there.
@@ -68,7 +79,8 @@ export default defineConfig(({ mode }) => {
       strictPort: true,
       // Otherwise the framework lets the server return any file on this machine.
       fs: { strict: true },
-      proxy: Object.fromEntries(['/api', '/weapp', '/pellora_weapp', '/img', '/files', '/serviceTerms', '/privacyPolicy', '/help', '/v3'].map(path => [path, backendProxy])),
+      proxy: Object.fromEntries(['/api', '/weapp', '/pellora_weapp', '/img', '/files', '/serviceTerms', '/privacyPolicy', '/help', '/v3']
+        .map(path => [path, backendProxy])),
     },
   }
 })

@@ -42,7 +42,13 @@ it('rejects a wrong or expired signature, and a wrong token, enterprise, passwor
 })
 
 it('never sends passwords', async () => {
-  for (const path of ['/user/info', '/user/detail', '/user/enterprise_user_list', '/dropdown/all_user', '/field/association_object_data_auto_complete'])
+  for (const path of [
+    '/user/info',
+    '/user/detail',
+    '/user/enterprise_user_list',
+    '/dropdown/all_user',
+    '/field/association_object_data_auto_complete',
+  ])
     expect(JSON.stringify(await ask(path, { id: 1, module: 'user' }))).not.toContain('"right"')
 })
 
@@ -51,7 +57,14 @@ it('returns lists in pages, filtered and sorted', async () => {
   const last = await ask('/customer/list', { pageNo: 6, pageSize: 5, del: 2 })
   expect([first.data.length, first.count, last.data.length]).toEqual([5, 26, 1])
 
-  const found = await ask('/customer/list', { keyword: '上海', province_code: 310000, resp_user_name: '周', created_at_start: '2000-01-01', sortField: 'code', sortOrder: 'ascend' })
+  const found = await ask('/customer/list', {
+    keyword: '上海',
+    province_code: 310000,
+    resp_user_name: '周',
+    created_at_start: '2000-01-01',
+    sortField: 'code',
+    sortOrder: 'ascend',
+  })
   expect(found.data.map(({ code }: { code: string }) => code)).toEqual(['KH0003'])
   // A category includes its subcategories, and IDs may be strings.
   expect((await ask('/device/list', { category_id: '10' })).count).toBe(9)
@@ -68,18 +81,22 @@ it('includes the whole first and last day of a date range, and compares numbers 
     ['2024-05-07 17:00:00', '2024-05-08 00:00:00', false],
     ['2024-05-05 00:00:00', '2024-05-06 00:00:00', false],
   ]
-  for (const [created_at_start, created_at_end, isFound] of cases)
-    expect([created_at_start, created_at_end, await isFoundBy({ created_at_start, created_at_end })]).toEqual([created_at_start, created_at_end, isFound])
+  for (const [created_at_start, created_at_end, isFound] of cases) {
+    expect([created_at_start, created_at_end, await isFoundBy({ created_at_start, created_at_end })])
+      .toEqual([created_at_start, created_at_end, isFound])
+  }
   expect([await isFoundBy({ visits_end: 20 }), await isFoundBy({ visits_start: 20 })]).toEqual([false, true])
 })
 
 it('returns only the records of the requested enterprise', async () => {
-  expect((await ask('/goods/portal_goods_list', { enterprise_id: 2 })).data.map(({ code }: { code: string }) => code).sort()).toEqual(['QH001', 'QH002', 'QH003'])
+  expect((await ask('/goods/portal_goods_list', { enterprise_id: 2 })).data.map(({ code }: { code: string }) => code).sort())
+    .toEqual(['QH001', 'QH002', 'QH003'])
 })
 
 it('has unique record IDs, and a second enterprise with fields of every type and a required field on every form', () => {
   const { field, ...tables } = backend.store
-  const getFields = (enterprise: number) => field.filter(({ enterprise_id, module }) => enterprise_id === enterprise && !/^gallery|^INSPECTION/.test(module))
+  const getFields = (enterprise: number) =>
+    field.filter(({ enterprise_id, module }) => enterprise_id === enterprise && !/^gallery|^INSPECTION/.test(module))
   const modulesWithRequiredField = getFields(2).filter(({ must_fill }) => must_fill === 1).map(({ module }) => module)
   expect(getFields(1).filter(({ module }) => !modulesWithRequiredField.includes(module))).toEqual([])
   const types = getFields(2).flatMap(({ type, data = '' }) => [type, JSON.parse(data || '{}').me_type])
@@ -101,7 +118,11 @@ it('stores the extension fields, the contact and the address of a new customer',
     e___4: '1,2',
   })
   const customer = (await ask('/customer/detail', { id: String(data.id) })).data
-  expect(customer).toMatchObject({ tag_names: '老客户', default_linkman: { name: '张三' }, default_address: { full_address: '江苏省 苏州市 昆山市 前进路 1 号' } })
+  expect(customer).toMatchObject({
+    tag_names: '老客户',
+    default_linkman: { name: '张三' },
+    default_address: { full_address: '江苏省 苏州市 昆山市 前进路 1 号' },
+  })
   expect(customer.fieldValueList).toMatchObject([
     { field_name: 'e___1', the_key: '3', the_value: '医疗器械', field: { label: '所属行业' } },
     { field_name: 'e___4', the_key: '1,2', the_value: '加工中心,激光设备' },
@@ -156,14 +177,21 @@ it('stores and serves uploaded files, but rejects types that can run scripts, an
 it('finds places by position and by name, like the map service', async () => {
   const find = async (query: string) => (await fetch(`${url}/v3/place/${query}`)).json()
   const { pois } = await find('around?location=120.73,31.30&offset=10&page=1')
-  expect([pois.length, pois[0]]).toEqual([10, expect.objectContaining({ cityname: '苏州市', adcode: '320506', location: expect.stringMatching(/^120\.73/) })])
+  expect([pois.length, pois[0]])
+    .toEqual([10, expect.objectContaining({ cityname: '苏州市', adcode: '320506', location: expect.stringMatching(/^120\.73/) })])
   expect((await find('text?keywords=杭州 医院')).pois).toMatchObject([{ name: '杭州人民医院' }])
   backend.next('/v3/place/text', { status: 500 })
   expect((await fetch(`${url}/v3/place/text?keywords=1`)).status).toBe(500)
 })
 
 it('returns an image for every name, and a font', async () => {
-  for (const path of ['/weapp/icons/index/customer.png', '/weapp/images/login-bg.png', '/img/machines/machiningCenter.png', '/img/no/such.png', '/img/machines/Nothing.png']) {
+  for (const path of [
+    '/weapp/icons/index/customer.png',
+    '/weapp/images/login-bg.png',
+    '/img/machines/machiningCenter.png',
+    '/img/no/such.png',
+    '/img/machines/Nothing.png',
+  ]) {
     const image = await fetch(url + path)
     expect([image.status, image.headers.get('content-type')]).toEqual([200, 'image/svg+xml'])
   }

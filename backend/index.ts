@@ -49,7 +49,13 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
   let store = seed(password)
   let sendsNull = false
 
-  async function respondWith(run: (path: string, params: Params) => object, request: IncomingMessage, response: ServerResponse, path: string, params: Params) {
+  async function respondWith(
+    run: (path: string, params: Params) => object,
+    request: IncomingMessage,
+    response: ServerResponse,
+    path: string,
+    params: Params,
+  ) {
     calls.push({ path, params })
 
     const fault = faults.get(path)?.shift()
@@ -69,7 +75,13 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     const envelope: Partial<ResponseEnvelope> = fault?.envelope ?? await run(path, params)
     if (envelope.success === false)
       print(`${path}: ${envelope.msg}`)
-    send(response, 200, { 'Content-Type': 'application/json; charset=utf-8' }, JSON.stringify(sendsNull ? replaceWithNull(path, envelope) : envelope, formatAmount).replaceAll(originPlaceholder, getOrigin(request)))
+    send(
+      response,
+      200,
+      { 'Content-Type': 'application/json; charset=utf-8' },
+      JSON.stringify(sendsNull ? replaceWithNull(path, envelope) : envelope, formatAmount)
+        .replaceAll(originPlaceholder, getOrigin(request)),
+    )
   }
 
   const executeOperation = (path: string, params: Params) => respond(new Context(store, path, params, print), salt)
@@ -79,8 +91,15 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     const path = decodeURIComponent(pathname)
     if (request.method === 'OPTIONS')
       return send(response, 204)
-    if (path.startsWith('/api/'))
-      return respondWith(executeOperation, request, response, path.slice(4), await readParams(await readBody(request), request.headers['content-type']))
+    if (path.startsWith('/api/')) {
+      return respondWith(
+        executeOperation,
+        request,
+        response,
+        path.slice(4),
+        await readParams(await readBody(request), request.headers['content-type']),
+      )
+    }
     if (path === '/v3/staticmap')
       return send(response, 200, { 'Content-Type': 'image/svg+xml' }, renderMap(Object.fromEntries(searchParams)))
     if (path.startsWith('/v3/'))
@@ -100,9 +119,15 @@ export function createBackend({ salt, password, staticDir, print = () => {} }: B
     if (page)
       return send(response, 200, { 'Content-Type': 'text/html; charset=utf-8' }, page)
     const builtFile = staticDir && await readStatic(staticDir, path)
-    if (builtFile)
+    if (builtFile) {
       // Names of files in /assets/ contain a hash of the content, so browsers can cache them forever.
-      return send(response, 200, { 'Content-Type': builtFile.type, ...path.startsWith('/assets/') && { 'Cache-Control': 'max-age=31536000, immutable' } }, builtFile.content)
+      return send(
+        response,
+        200,
+        { 'Content-Type': builtFile.type, ...path.startsWith('/assets/') && { 'Cache-Control': 'max-age=31536000, immutable' } },
+        builtFile.content,
+      )
+    }
     send(response, 404, { 'Content-Type': 'text/plain; charset=utf-8' }, `Not found: ${path}`)
   }
 
@@ -162,7 +187,9 @@ export type Backend = ReturnType<typeof createBackend>
  * numbers whose key ends in "money" or "advance", except for `is_advance`.
  */
 function formatAmount(key: string, value: unknown) {
-  return typeof value === 'number' && /(?:money|(?<!is_)advance)$/.test(key) ? String(value).replace(/^(-?\d+)(\.\d)?$/, (_, whole, tenths = '.0') => `${whole}${tenths}0`) : value
+  return typeof value === 'number' && /(?:money|(?<!is_)advance)$/.test(key)
+    ? String(value).replace(/^(-?\d+)(\.\d)?$/, (_, whole, tenths = '.0') => `${whole}${tenths}0`)
+    : value
 }
 
 const isRecord = (data: unknown): data is object => Boolean(data) && typeof data === 'object' && !Array.isArray(data)

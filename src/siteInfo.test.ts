@@ -6,7 +6,13 @@ import { buildSiteInfo } from './siteInfo'
 const env = { VITE_HOST: 'https://a.example', VITE_REQUEST_SALT: 'salt' }
 
 it('derives the site settings from VITE_SITE_SOURCE and VITE_BRAND', () => {
-  expect(buildSiteInfo(env)).toMatchObject({ siteRoot: 'https://a.example/api', iconsRoot: 'https://a.example/weapp/icons/', versionType: 'saas', useQQMap: 2, brandEnterpriseId: 0 })
+  expect(buildSiteInfo(env)).toMatchObject({
+    siteRoot: 'https://a.example/api',
+    iconsRoot: 'https://a.example/weapp/icons/',
+    versionType: 'saas',
+    useQQMap: 2,
+    brandEnterpriseId: 0,
+  })
   const second = buildSiteInfo({ ...env, VITE_BRAND: 'PELLORA-PLX' })
   expect([second.fontRoot, second.imgRoot]).toEqual(['https://a.example/pellora_weapp/font/', 'https://a.example/img/'])
   const template = buildSiteInfo({ ...env, VITE_BRAND: 'PELLORA-PLX', VITE_SITE_SOURCE: 'template' })
@@ -24,7 +30,9 @@ it('rejects a release build with missing settings, and names them', () => {
 })
 
 it('rejects a release build with malformed URLs, or with http URLs outside of a private network', () => {
-  const complete = Object.fromEntries(readFileSync('.env.development', 'utf8').match(/^VITE_\w+/gm)!.map(name => [name, /QR_(?:ROOT|HOST)/.test(name) ? 'a.example' : 'https://a.example']))
+  const complete = Object.fromEntries(readFileSync('.env.development', 'utf8')
+    .match(/^VITE_\w+/gm)!
+    .map(name => [name, /QR_(?:ROOT|HOST)/.test(name) ? 'a.example' : 'https://a.example']))
   expect(() => checkSettings('production', complete)).not.toThrow()
   expect(() => checkSettings('production', { ...complete, VITE_SITE_SOURCE: 'development' })).toThrow('VITE_SITE_SOURCE')
   for (const invalidUrl of ['https://a.example/', 'a.example', ' https://a.example'])

@@ -83,7 +83,11 @@ const expectedResults = [
 ] as const
 
 /** Navigates back from every state. Responses that arrive later must have no effect. */
-export async function testBackNavigation(actions: TestActions, control: 'title' | 'browser' | 'key' | 'swipe', goBack: () => Promise<unknown>) {
+export async function testBackNavigation(
+  actions: TestActions,
+  control: 'title' | 'browser' | 'key' | 'swipe',
+  goBack: () => Promise<unknown>,
+) {
   await actions.open('/packageCRM/customer/List')
   for (const { openState, [control]: expected } of expectedResults) {
     const visibleText = findVisible(actions, await openState(actions))
@@ -93,7 +97,8 @@ export async function testBackNavigation(actions: TestActions, control: 'title' 
     const countClosedPages = async () => pageCount - await actions.getPageCount()
     await goBack()
     await wait(700)
-    await expect.poll(async () => [await countClosedPages(), await visibleText.isVisible()], openState.name).toEqual([expected === 'page' ? 1 : 0, expected === 'nothing'])
+    await expect.poll(async () => [await countClosedPages(), await visibleText.isVisible()], openState.name)
+      .toEqual([expected === 'page' ? 1 : 0, expected === 'nothing'])
     actions.backend.release()
     await wait(700)
     expect(await countClosedPages(), openState.name).toBe(expected === 'page' ? 1 : 0)

@@ -72,7 +72,9 @@ export const top = (page: Page) => page.locator('uni-page:visible').last()
 /** Scroll area of the current list. */
 const scrollArea = (page: Page) => top(page).locator('.uni-scroll-view:visible:has(> .uni-scroll-view-content .list-foot)')
 
-export const scrollTo = (page: Page, position: number) => scrollArea(page).evaluate((area, position) => area.scrollTo(0, position), position)
+export function scrollTo(page: Page, position: number) {
+  return scrollArea(page).evaluate((area, position) => area.scrollTo(0, position), position)
+}
 
 /**
  * Scrolls down until the list has loaded all rows. Returns how many times the list loaded no rows within 10 seconds
@@ -127,7 +129,11 @@ export async function turnWheel(page: Page, column: Locator, rows: number, { row
   // Fixed timestamps, so that the speed of the finger doesn't depend on the machine.
   let timestamp = Date.now() / 1000
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...offsets: number[]) =>
-    cdpSession.send('Input.dispatchTouchEvent', { type, touchPoints: offsets.map(offset => ({ x, y: y + offset })), timestamp: timestamp += 0.016 })
+    cdpSession.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: offsets.map(offset => ({ x, y: y + offset })),
+      timestamp: timestamp += 0.016,
+    })
   await touch('touchStart', 0)
   for (const offset of [...stops.map(part => distance * part), ...restingMoves.map(jitter => distance + jitter)])
     await touch('touchMove', offset)
@@ -151,7 +157,10 @@ export async function sign(page: Page, canvas = top(page).locator('uni-canvas'))
   const canvasBox = (await canvas.boundingBox())!
   const cdpSession = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...offset: number[]) =>
-    cdpSession.send('Input.dispatchTouchEvent', { type, touchPoints: offset.length ? [{ x: canvasBox.x + offset[0], y: canvasBox.y + offset[1] }] : [] })
+    cdpSession.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: offset.length ? [{ x: canvasBox.x + offset[0], y: canvasBox.y + offset[1] }] : [],
+    })
   await touch('touchStart', 60, 60)
   for (let step = 1; step <= 20; step++)
     await touch('touchMove', 60 + step * (canvasBox.width - 120) / 20, 60 + (step % 2) * 80)
@@ -183,13 +192,19 @@ export async function holdDown(page: Page, target: Locator) {
   await target.click({ trial: true })
   const box = (await target.boundingBox())!
   const cdpSession = await page.context().newCDPSession(page)
-  await cdpSession.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: box.x + box.width / 2, y: box.y + box.height / 2 }] })
+  await cdpSession.send('Input.dispatchTouchEvent', {
+    type: 'touchStart',
+    touchPoints: [{ x: box.x + box.width / 2, y: box.y + box.height / 2 }],
+  })
   await page.waitForTimeout(1000)
   await cdpSession.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
 /** PNG image with one pixel. */
-export const pixel = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
+export const pixel = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+)
 
 /** Uploads a screenshot of the payment on the payment page for customers. */
 export async function addVoucher(page: Page) {
@@ -216,7 +231,9 @@ export const field = (page: Page, text: string) => top(page).locator('.form-row'
 /** Input in a form row that contains this text. */
 export const fieldInput = (page: Page, text: string) => field(page, text).locator('input, textarea').first()
 /** Form row with exactly this title. */
-export const fieldByTitle = (page: Page, title: string) => top(page).getByText(title, { exact: true }).first().locator('xpath=ancestor-or-self::uni-text/../..')
+export function fieldByTitle(page: Page, title: string) {
+  return top(page).getByText(title, { exact: true }).first().locator('xpath=ancestor-or-self::uni-text/../..')
+}
 
 /** Opens the picker of an empty field, and selects an option. Without `option`, it confirms the initial selection. */
 export async function selectOption(row: Locator, option?: string) {

@@ -59,10 +59,17 @@ interface MeasuredPage { page: Page, session: CDPSession }
  * counts as work.
  */
 async function openSignedInPage(): Promise<MeasuredPage> {
-  const page = await browser.newPage({ viewport: { width: 375, height: 812 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true, locale: 'zh-CN' })
+  const page = await browser.newPage({
+    viewport: { width: 375, height: 812 },
+    deviceScaleFactor: 2,
+    hasTouch: true,
+    isMobile: true,
+    locale: 'zh-CN',
+  })
   // Replaces the local backend's SVG images with a PNG, because production has no SVG images. Rendering them would add
   // work to the main thread.
-  await page.route('**/weapp/**', route => route.fulfill({ path: 'src/static/tabbar-icon/user-o.png', headers: { 'Cache-Control': 'max-age=3600' } }))
+  await page.route('**/weapp/**', route =>
+    route.fulfill({ path: 'src/static/tabbar-icon/user-o.png', headers: { 'Cache-Control': 'max-age=3600' } }))
   // Console output only costs time while a debugger is attached, as it is here.
   await page.addInitScript(() => { console.log = () => {} })
   await page.goto(url)

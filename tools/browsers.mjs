@@ -25,7 +25,11 @@ function installOlderChromium() {
   console.log('Downloading Chromium 107 ...')
   const folder = mkdtempSync(join(tmpdir(), 'chromium-'))
   try {
-    const packed = execSync('tar xzOf "$(npm pack --silent @sparticuz/chromium@107.0.0)" package/bin/chromium.br', { cwd: folder, maxBuffer: Infinity, stdio: ['ignore', 'pipe', 'inherit'] })
+    const packed = execSync('tar xzOf "$(npm pack --silent @sparticuz/chromium@107.0.0)" package/bin/chromium.br', {
+      cwd: folder,
+      maxBuffer: Infinity,
+      stdio: ['ignore', 'pipe', 'inherit'],
+    })
     mkdirSync(dirname(olderLaunchOptions.executablePath), { recursive: true })
     writeFileSync(olderLaunchOptions.executablePath, brotliDecompressSync(packed), { mode: 0o755 })
   }
@@ -43,7 +47,10 @@ function install(packages) {
     return
   console.log(`Installing ${packages} ...`)
   try {
-    execSync(`apt-get update -qq && apt-get install -y -qq ${packages}`, { stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
+    execSync(`apt-get update -qq && apt-get install -y -qq ${packages}`, {
+      stdio: ['ignore', 'ignore', 'inherit'],
+      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+    })
   }
   catch {
     // apt-get has printed the reason, and installBrowsers() reports what is missing.

@@ -88,11 +88,16 @@ function splitIntoModules(code: string) {
       moduleByExports.set(key, [...moduleByExports.get(key) ?? [], statement])
   }
   const modules = [...moduleByExports.values()]
-  const idByStatement = new Map(modules.flatMap((module, index) => module.map(statement => [statement, `${framework}?part=${index}`] as [Statement, string])))
-  const createLocalImport = (name: string, alias = name) => `import { ${name} as ${alias} } from '${idByStatement.get(statementByName.get(name)!)}'`
+  const idByStatement = new Map(modules.flatMap((module, index) =>
+    module.map(statement => [statement, `${framework}?part=${index}`] as [Statement, string])))
+  const createLocalImport = (name: string, alias = name) =>
+    `import { ${name} as ${alias} } from '${idByStatement.get(statementByName.get(name)!)}'`
 
   const codeById = new Map(modules.map((module) => {
-    const imported = new Set(module.flatMap(({ needs }) => [...needs]).filter(statement => !module.includes(statement)).flatMap(({ names }) => names))
+    const imported = new Set(module
+      .flatMap(({ needs }) => [...needs])
+      .filter(statement => !module.includes(statement))
+      .flatMap(({ names }) => names))
     return [idByStatement.get(module[0])!, [
       ...imports,
       ...[...imported].map(name => createLocalImport(name)),
@@ -115,7 +120,9 @@ export function frameworkChunks(): Plugin {
     apply: 'build',
     async configResolved({ define = {} }) {
       // Removes the code of features that no page uses, before the rest is split.
-      const features = Object.fromEntries(Object.entries(define).filter(([name]) => name.startsWith('__UNI_FEATURE_')).map(([name, value]) => [name, String(value)]))
+      const features = Object.fromEntries(Object.entries(define)
+        .filter(([name]) => name.startsWith('__UNI_FEATURE_'))
+        .map(([name, value]) => [name, String(value)]))
       const source = patchFramework(readFileSync(framework, 'utf8'))
       const { code } = await transformWithEsbuild(source, framework, { define: features, minifySyntax: true, sourcemap: false })
       modules = splitIntoModules(code)
@@ -130,8 +137,13 @@ export function frameworkChunks(): Plugin {
       order: 'post',
       handler: code => code.includes('@dcloudio/uni-h5')
         ? {
-            code: code.replace(/import\s*\{([^}]+)\}\s*from\s*['"]@dcloudio\/uni-h5['"]/g, (_, names: string) =>
-              [...names.matchAll(/([\w$]+)(?:\s+as\s+([\w$]+))?/g)].map(([, name, alias = name]) => modules.createImport(name, alias)).join('\n')),
+            code: code.replace(
+              /import\s*\{([^}]+)\}\s*from\s*['"]@dcloudio\/uni-h5['"]/g,
+              (_, names: string) =>
+                [...names.matchAll(/([\w$]+)(?:\s+as\s+([\w$]+))?/g)]
+                  .map(([, name, alias = name]) => modules.createImport(name, alias))
+                  .join('\n'),
+            ),
             map: null,
           }
         : undefined,

@@ -97,9 +97,17 @@ export const transformSlotContent: NodeTransform = (node) => {
   if (node.type !== NodeTypes.ELEMENT || node.tag !== 'template')
     return
   const { loc } = node
-  const fillsSlot = node.props.some(prop => prop.type === NodeTypes.DIRECTIVE && (prop.name === 'slot' || (prop.arg?.type === NodeTypes.SIMPLE_EXPRESSION && prop.arg.content === 'slot')))
-  if (fillsSlot)
-    node.props.push({ type: NodeTypes.ATTRIBUTE, name: 'style', nameLoc: loc, loc, value: { type: NodeTypes.TEXT, content: 'display: contents', loc } })
+  const fillsSlot = node.props.some(prop => prop.type === NodeTypes.DIRECTIVE
+    && (prop.name === 'slot' || (prop.arg?.type === NodeTypes.SIMPLE_EXPRESSION && prop.arg.content === 'slot')))
+  if (fillsSlot) {
+    node.props.push({
+      type: NodeTypes.ATTRIBUTE,
+      name: 'style',
+      nameLoc: loc,
+      loc,
+      value: { type: NodeTypes.TEXT, content: 'display: contents', loc },
+    })
+  }
 }
 
 /**
@@ -129,7 +137,17 @@ export const transformText: NodeTransform = (node, context) => {
   if (node.type !== NodeTypes.TEXT || !/[<>]/.test(node.content))
     return
   const { loc } = node
-  context.replaceNode({ type: NodeTypes.INTERPOLATION, loc, content: { type: NodeTypes.SIMPLE_EXPRESSION, content: JSON.stringify(node.content), isStatic: false, constType: ConstantTypes.NOT_CONSTANT, loc } })
+  context.replaceNode({
+    type: NodeTypes.INTERPOLATION,
+    loc,
+    content: {
+      type: NodeTypes.SIMPLE_EXPRESSION,
+      content: JSON.stringify(node.content),
+      isStatic: false,
+      constType: ConstantTypes.NOT_CONSTANT,
+      loc,
+    },
+  })
 }
 
 /** Removes `v-memo`, which the framework's compiler doesn't support. WeChat skips unchanged data by itself. */

@@ -115,8 +115,13 @@ export function phonePagePatches(): Plugin {
     name: 'phone-page-patches',
     enforce: 'post',
     generateBundle(_, bundle) {
-      if (bundle['manifest.json'])
-        this.emitFile({ type: 'asset', fileName, source: applyPatches(fileName, readFileSync(`node_modules/@dcloudio/uni-app-plus/dist/${fileName}`, 'utf8'), phonePatches) })
+      if (bundle['manifest.json']) {
+        this.emitFile({
+          type: 'asset',
+          fileName,
+          source: applyPatches(fileName, readFileSync(`node_modules/@dcloudio/uni-app-plus/dist/${fileName}`, 'utf8'), phonePatches),
+        })
+      }
     },
   }
 }

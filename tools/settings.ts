@@ -37,20 +37,29 @@ export function checkSettings(mode: string, env: Record<string, string | undefin
     return
   const names = [...required, ...requiredByPlatform[platform] ?? []]
   const missing = names.filter(name => !env[name])
-  if (missing.length)
-    throw new Error(`Missing settings for a release build: ${missing.join(', ')}. Set them in the environment. .env.development has examples.`)
+  if (missing.length) {
+    throw new Error(
+      `Missing settings for a release build: ${missing.join(', ')}. Set them in the environment. .env.development has examples.`,
+    )
+  }
   if (env.VITE_SITE_SOURCE === 'development')
     throw new Error('VITE_SITE_SOURCE=development is only valid for local development. Remove it for a release build.')
   const withSpaces = names.filter(name => /\s/.test(env[name]!))
   if (withSpaces.length)
     throw new Error(`These settings contain spaces: ${withSpaces.join(', ')}.`)
   const malformed = urls.filter(name => env[name] && !isUrl(env[name]))
-  if (malformed.length)
-    throw new Error(`These settings have to be complete URLs without a slash at the end, such as https://example.com: ${malformed.join(', ')}.`)
+  if (malformed.length) {
+    throw new Error(
+      `These settings have to be complete URLs without a slash at the end, such as https://example.com: ${malformed.join(', ')}.`,
+    )
+  }
   const urlsOfDomains = domains.filter(name => env[name]?.includes('/'))
   if (urlsOfDomains.length)
     throw new Error(`These settings have to be domains without https://, such as example.com: ${urlsOfDomains.join(', ')}.`)
   const insecure = env.VITE_PRIVATE_NETWORK === '1' ? [] : secureUrls.filter(name => /^http:/i.test(env[name] ?? ''))
-  if (insecure.length)
-    throw new Error(`These settings need https URLs: ${insecure.join(', ')}. Set VITE_PRIVATE_NETWORK=1 to allow http in a private network.`)
+  if (insecure.length) {
+    throw new Error(
+      `These settings need https URLs: ${insecure.join(', ')}. Set VITE_PRIVATE_NETWORK=1 to allow http in a private network.`,
+    )
+  }
 }

@@ -37,7 +37,8 @@ function mergeChunks(chunks: Chunk[], getInfo: GetModuleInfo) {
     return between.has(to)
   }
 
-  const getPairs = (one: Chunk, others: Chunk[]) => others.map(other => ({ one, other, gain: getMergeGain(one, other) })).filter(({ gain }) => gain > 0)
+  const getPairs = (one: Chunk, others: Chunk[]) =>
+    others.map(other => ({ one, other, gain: getMergeGain(one, other) })).filter(({ gain }) => gain > 0)
   let pairs = chunks.flatMap((chunk, index) => getPairs(chunk, chunks.slice(index + 1)))
   while (pairs.length) {
     const best = pairs.reduce((best, pair) => pair.gain > best.gain ? pair : best)

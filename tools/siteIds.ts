@@ -44,7 +44,11 @@ export function phoneIds(settings: Record<string, string | undefined>): Plugin {
       const manifest = JSON.parse(String(file.source))
       const { plugins, apple } = manifest.plus.distribute
       manifest.id = settings.VITE_PHONE_APP_ID ?? ''
-      const amap = { name: settings.VITE_PHONE_MAP_USER, appkey_android: settings.VITE_PHONE_MAP_KEY_ANDROID, appkey_ios: settings.VITE_PHONE_MAP_KEY_IOS }
+      const amap = {
+        name: settings.VITE_PHONE_MAP_USER,
+        appkey_android: settings.VITE_PHONE_MAP_KEY_ANDROID,
+        appkey_ios: settings.VITE_PHONE_MAP_KEY_IOS,
+      }
       plugins.maps = { amap }
       plugins.geolocation = { amap: { __platform__: ['ios', 'android'], ...amap } }
       plugins.oauth = { weixin: { appid: settings.VITE_PHONE_WEIXIN_APP_ID, UniversalLinks: link } }
@@ -52,7 +56,11 @@ export function phoneIds(settings: Record<string, string | undefined>): Plugin {
       if (link)
         apple.capabilities = { entitlements: { 'com.apple.developer.associated-domains': [`applinks:${new URL(link).host}`] } }
       file.source = JSON.stringify(manifest, null, 2)
-      this.emitFile({ type: 'asset', fileName: 'androidPrivacy.json', source: JSON.stringify(createPrivacyDialog(settings, manifest.name), null, 2) })
+      this.emitFile({
+        type: 'asset',
+        fileName: 'androidPrivacy.json',
+        source: JSON.stringify(createPrivacyDialog(settings, manifest.name), null, 2),
+      })
     },
   }
 }

@@ -60,12 +60,19 @@ async function measureFirstVisit(staticDir: string, route = '') {
 let failed = false
 console.log('Mini program packages')
 for (const [name, size] of getPackageSizes('dist/build/mp-weixin')) {
-  const warning = size > platformLimit ? '  EXCEEDS THE PLATFORM\'S LIMIT OF 2 MB' : name === 'main' && size > mainPackageBudget ? '  exceeds its budget of 1.5 MB' : ''
+  const warning = size > platformLimit
+    ? '  EXCEEDS THE PLATFORM\'S LIMIT OF 2 MB'
+    : name === 'main' && size > mainPackageBudget
+      ? '  exceeds its budget of 1.5 MB'
+      : ''
   failed ||= size > platformLimit
   console.log(`${kb(size)}  ${name}${warning}`)
 }
 const { size: firstLoadSize } = await measureFirstVisit('dist/build/h5')
 console.log(`First load of the browser build, gzipped\n${kb(firstLoadSize)}  of ${kb(firstLoadBudget).trim()}${firstLoadSize > firstLoadBudget ? '  EXCEEDS ITS BUDGET' : ''}`)
-const { size, files } = await measureFirstVisit('dist/build/h5', '/packageSinglePage/ProductScanDetail?q=https%3A%2F%2Fqr.example.test%2F%23%2Fs%3Fqr_id%3DS1000')
+const { size, files } = await measureFirstVisit(
+  'dist/build/h5',
+  '/packageSinglePage/ProductScanDetail?q=https%3A%2F%2Fqr.example.test%2F%23%2Fs%3Fqr_id%3DS1000',
+)
 console.log(`First visit of a customer who scans a product's QR code, ${files} files\n${kb(size)}${size > customerVisitBudget ? `  exceeds its budget of ${kb(customerVisitBudget).trim()}` : ''}`)
 process.exitCode = failed || firstLoadSize > firstLoadBudget ? 1 : 0

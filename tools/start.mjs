@@ -24,7 +24,10 @@ async function checkPort(name, host) {
 await Promise.all([checkPort('PORT', 'localhost'), checkPort('BACKEND_PORT', '127.0.0.1')])
 
 const children = [
-  spawn(process.execPath, ['node_modules/tsx/dist/cli.mjs', 'watch', '--clear-screen=false', 'backend/serve.ts'], { stdio: 'inherit', env }),
+  spawn(process.execPath, ['node_modules/tsx/dist/cli.mjs', 'watch', '--clear-screen=false', 'backend/serve.ts'], {
+    stdio: 'inherit',
+    env,
+  }),
   spawn(process.execPath, ['tools/uni.mjs', '-p', 'h5'], { stdio: ['ignore', 'ignore', 'inherit'], env }),
 ]
 const stop = () => children.forEach(child => child.kill())

@@ -16,7 +16,9 @@ export function virtualRoutes(): Plugin {
         return
       this.addWatchFile(resolve('src/pages.json'))
       // In the browser, the framework already has a list of routes.
-      const routes = process.env.UNI_PLATFORM === 'h5' ? '__uniRoutes.map(({ alias, path }) => (alias || path).slice(1))' : JSON.stringify(readRoutes())
+      const routes = process.env.UNI_PLATFORM === 'h5'
+        ? '__uniRoutes.map(({ alias, path }) => (alias || path).slice(1))'
+        : JSON.stringify(readRoutes())
       return `export const routes = ${routes}`
     },
   }
@@ -69,8 +71,11 @@ export function uniqueFileNames(): Plugin {
       const components = new Map(files.filter(file => file.endsWith('.vue')).map(file => [file.slice(0, -4).toLowerCase(), file]))
       for (const file of files.filter(file => file.endsWith('.ts'))) {
         const component = components.get(file.slice(0, -3).toLowerCase())
-        if (component)
-          this.error(`Rename src/${file} or src/${component}: without their extensions, the names must differ in more than upper and lower case`)
+        if (component) {
+          this.error(
+            `Rename src/${file} or src/${component}: without their extensions, the names must differ in more than upper and lower case`,
+          )
+        }
       }
     },
   }

@@ -50,7 +50,14 @@ interface Options<R> {
 export type Entity = ReturnType<typeof entity>
 
 /** Adds an entry to the log of a record. `operator_id` is 0 for customers, who don't have an account. */
-export function writeLog({ store, session, now }: Context, table: string, busi_id: number, operation_name: string, content = '', more: Pick<LogEntry, 'operation' | 'busi_type'> = {}) {
+export function writeLog(
+  { store, session, now }: Context,
+  table: string,
+  busi_id: number,
+  operation_name: string,
+  content = '',
+  more: Pick<LogEntry, 'operation' | 'busi_type'> = {},
+) {
   store.log.push({ table, busi_id, created_at: now(), operation_name, content, ...more, operator_id: session?.user_id ?? 0 })
 }
 
@@ -67,7 +74,20 @@ export function getLog(store: Store, table: string, id: unknown) {
 
 /** Creates the usual operations for the records of a table, such as list, detail, add and edit. */
 export function entity<T extends Table>(table: T, options: Options<Store[T][number]> = {}) {
-  const { search = ['name', 'code'], module = table, codePrefix, firstLogEntry = '新增', describe, detail, filter, toStored, afterSave, permission, owners = row => [row.create_user_id], approval } = options as Options<Row>
+  const {
+    search = ['name', 'code'],
+    module = table,
+    codePrefix,
+    firstLogEntry = '新增',
+    describe,
+    detail,
+    filter,
+    toStored,
+    afterSave,
+    permission,
+    owners = row => [row.create_user_id],
+    approval,
+  } = options as Options<Row>
 
   function canView(row: Row, context: Context) {
     const ownerIds = permission && context.session ? owners(row, context).filter(Boolean) : []
@@ -77,7 +97,8 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
   /** Returns the stored records that the user may see, oldest first. */
   function getRows(context: Context) {
     const { store, enterpriseId } = context
-    return (store[table] as Row[]).filter(row => row.del !== 1 && (row.enterprise_id ?? enterpriseId) === enterpriseId && canView(row, context))
+    return (store[table] as Row[]).filter(row =>
+      row.del !== 1 && (row.enterprise_id ?? enterpriseId) === enterpriseId && canView(row, context))
   }
 
   const toResponse = (context: Context, row: Row): Row => ({
@@ -103,7 +124,10 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
       .filter(([key]) => !/^[ei]___/.test(key))
       .map(([key, value]) => [key, key.endsWith('_id') && typeof value === 'string' ? Number(value) || null : value])
     const form = Object.fromEntries(values)
-    return { ...(toStored?.(form, context, stored) ?? form), fieldValueList: readFieldValues(context, module, params, stored?.fieldValueList) }
+    return {
+      ...(toStored?.(form, context, stored) ?? form),
+      fieldValueList: readFieldValues(context, module, params, stored?.fieldValueList),
+    }
   }
 
   const createSwitch = (is_enable: 1 | 2, name: string): Operation => (context) => {
@@ -130,7 +154,16 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
     add: ((context) => {
       const { store, now, enterpriseId, user } = context
       const id = Math.max(0, ...(store[table] as Row[]).map(row => row.id)) + 1
-      const row: Row = { is_enable: 1, ...readValues(context), id, enterprise_id: enterpriseId, del: 2, created_at: now(), updated_at: now(), create_user_id: user.id }
+      const row: Row = {
+        is_enable: 1,
+        ...readValues(context),
+        id,
+        enterprise_id: enterpriseId,
+        del: 2,
+        created_at: now(),
+        updated_at: now(),
+        create_user_id: user.id,
+      }
       if (codePrefix)
         row.code ||= `${codePrefix}${formatDay(new Date()).replaceAll('-', '')}${String(id).padStart(3, '0')}`
       ;(store[table] as Row[]).push(row)
@@ -162,7 +195,9 @@ export function entity<T extends Table>(table: T, options: Options<Store[T][numb
       return {}
     }) as Operation,
     /** Unlike in lists, the app expects the rows in `data.data`. */
-    log: (context => ({ data: paginate(getLog(context.store, table, context.params.busi_id ?? context.params.id), context.params) })) as Operation,
+    log: (context => ({
+      data: paginate(getLog(context.store, table, context.params.busi_id ?? context.params.id), context.params),
+    })) as Operation,
   }
   registerModule(module, self)
   return self

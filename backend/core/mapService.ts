@@ -21,14 +21,21 @@ const demoPlaces = knownPlaces.flatMap(([lng, lat, code, street], townIndex) => 
   }))
 })
 
-const findNearby = (location: string) => demoPlaces.toSorted((a, b) => getKilometers(location, a.location)! - getKilometers(location, b.location)!)
-const findByKeywords = (words: string[]) => words.length ? demoPlaces.filter(place => words.every(word => Object.values(place).join().includes(word))) : []
+function findNearby(location: string) {
+  return demoPlaces.toSorted((a, b) => getKilometers(location, a.location)! - getKilometers(location, b.location)!)
+}
+function findByKeywords(words: string[]) {
+  return words.length ? demoPlaces.filter(place => words.every(word => Object.values(place).join().includes(word))) : []
+}
 
 /** Simulates the web API of the map service, with which the app searches for places and addresses. */
 export function respondAsMapService(path: string, { location = '', keywords = '', offset: pageSize = 20, page: pageNo = 1 }: Params) {
   if (path === '/v3/geocode/regeo')
     return { status: '1', regeocode: { formatted_address: findNearestPlace(location).address.replaceAll(' ', '') } }
-  const { data, count } = paginate(path.endsWith('around') ? findNearby(location) : findByKeywords(keywords.split(/\s+/).filter(Boolean)), { pageNo, pageSize })
+  const { data, count } = paginate(
+    path.endsWith('around') ? findNearby(location) : findByKeywords(keywords.split(/\s+/).filter(Boolean)),
+    { pageNo, pageSize },
+  )
   return { status: '1', count: String(count), pois: data }
 }
 
@@ -48,7 +55,8 @@ export function renderMap({ location = '', zoom, size = '' }: Params) {
   const center = toPixels(location, Number(zoom))
   const [left, top] = [center.x - width / 2, center.y - height / 2]
   const renderStreets = (distance: number, color: string, streetWidth: number) => {
-    const getStreets = (start: number, length: number) => Array.from({ length: Math.ceil(length / distance) + 1 }, (_, index) => index * distance - start % distance)
+    const getStreets = (start: number, length: number) =>
+      Array.from({ length: Math.ceil(length / distance) + 1 }, (_, index) => index * distance - start % distance)
     const path = getStreets(left, width).map(x => `M${x} 0V${height}`).concat(getStreets(top, height).map(y => `M0 ${y}H${width}`))
     return `<path d="${path.join('')}" stroke="${color}" stroke-width="${streetWidth}"/>`
   }
@@ -57,5 +65,12 @@ export function renderMap({ location = '', zoom, size = '' }: Params) {
     const { x, y } = toPixels(location, Number(zoom))
     return `<circle cx="${x - left}" cy="${y - top}" r="3" fill="#b9b29f"/>${text(showsPlaces ? name : cityname, x - left + 7, y - top + 4, 11, '#8a8577')}`
   })
-  return svg(width, height, `<rect width="${width}" height="${height}" fill="#f4f1ea"/>`, renderStreets(80, '#ebe7de', 1), renderStreets(320, '#fff', 6), ...labels)
+  return svg(
+    width,
+    height,
+    `<rect width="${width}" height="${height}" fill="#f4f1ea"/>`,
+    renderStreets(80, '#ebe7de', 1),
+    renderStreets(320, '#fff', 6),
+    ...labels,
+  )
 }

@@ -15,7 +15,11 @@ export interface Domain {
 }
 
 /** Wraps an operation so that it rejects users without a permission, such as "customer.add". */
-export const guarded = (permission: string, operation: Operation): Operation => context => context.getPermission(permission) ? operation(context) : rejectRequest('您没有此操作的权限')
+export function guarded(permission: string, operation: Operation): Operation {
+  return context => context.getPermission(permission) ? operation(context) : rejectRequest('您没有此操作的权限')
+}
 
 /** Applies `guarded` to several operations. */
-export const guardAll = (permission: string, operations: Operations): Operations => Object.fromEntries(Object.entries(operations).map(([path, operation]) => [path, guarded(permission, operation)]))
+export function guardAll(permission: string, operations: Operations): Operations {
+  return Object.fromEntries(Object.entries(operations).map(([path, operation]) => [path, guarded(permission, operation)]))
+}

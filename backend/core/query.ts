@@ -7,7 +7,9 @@ type Row = Record<string, any>
 /** Parameters that are neither stored in a record nor compared with its fields when a list is filtered. */
 const commonParams = new Set(['id', 'token', 'enterprise_id', 'brand_enterprise_id', 'agent_id', 'channel', 'page_url', 'timestamp', 'sign', 'pageNo', 'pageSize', 'sortField', 'sortOrder', 'keyword', 'goods_keyword', 'contains_disabled'])
 
-export const removeCommonParams = (params: Params): Params => Object.fromEntries(Object.entries(params).filter(([key]) => !commonParams.has(key)))
+export function removeCommonParams(params: Params): Params {
+  return Object.fromEntries(Object.entries(params).filter(([key]) => !commonParams.has(key)))
+}
 
 /** Returns the value at a path such as "customer.name". If a part of the path is a list, returns a list of values. */
 function readPath(row: unknown, path: string): any {
@@ -75,7 +77,8 @@ export const matchesYesNo = (filterValue: unknown, isTrue: boolean) => !Number(f
  * except for extension fields.
  */
 export function filterRows<R extends Row>(rows: R[], params: Params, searchPaths: string[]): R[] {
-  const conditions = Object.entries(removeCommonParams(params)).filter(([, filterValue]) => filterValue !== '' && filterValue != null && !(Array.isArray(filterValue) && !filterValue.length))
+  const conditions = Object.entries(removeCommonParams(params)).filter(([, filterValue]) =>
+    filterValue !== '' && filterValue != null && !(Array.isArray(filterValue) && !filterValue.length))
   const keyword = params.keyword || params.goods_keyword
   return rows.filter((row) => {
     if (keyword && !searchPaths.some(path => contains(readPath(row, path), keyword)))

@@ -17,7 +17,9 @@ const pages: Record<string, [title: string, ...paragraphs: string[]]> = {
   '/help/category/xitongshengji': ['更新日志', '正式环境在这里列出每个版本的更新内容。'],
 }
 
-const renderPage = ([title, ...paragraphs]: string[]) => `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>${title}</title><body style="margin:24px;font:16px/1.8 sans-serif;color:#323233"><h1 style="font-size:22px">${title}</h1>${paragraphs.map(text => `<p>${text}</p>`).join('')}</body></html>`
+function renderPage([title, ...paragraphs]: string[]) {
+  return `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>${title}</title><body style="margin:24px;font:16px/1.8 sans-serif;color:#323233"><h1 style="font-size:22px">${title}</h1>${paragraphs.map(text => `<p>${text}</p>`).join('')}</body></html>`
+}
 
 export function getWebPage(path: string) {
   const page = pages[path.replace(/\/$/, '')] ?? (path.startsWith('/help/') ? pages['/help'] : undefined)

@@ -4,7 +4,9 @@ import type { StoredUser } from '../records/people'
 
 const userIdPrefix = 'woDummy'
 
-const flatten = (departments: CategoryNode[]): CategoryNode[] => departments.flatMap(department => [department, ...flatten(department.children ?? [])])
+function flatten(departments: CategoryNode[]): CategoryNode[] {
+  return departments.flatMap(department => [department, ...flatten(department.children ?? [])])
+}
 
 /**
  * Whether the user's name is stored in WeCom. Only enterprises with a `permanent_code` use WeCom, and virtual users
@@ -35,6 +37,8 @@ export function replaceWecomNames<T>(store: Store, response: T): T {
     // Names can also be part of a list, of a path or of a log text such as `$userName=…$`.
     if (typeof value === 'string')
       return value.replace(/[^,/、=$]+/g, part => ids.get(part) ?? part)
-    return value?.suite_user_id === '' && value.real_name.startsWith(userIdPrefix) ? { ...value, suite_user_id: value.real_name, real_name: '' } : value
+    return value?.suite_user_id === '' && value.real_name.startsWith(userIdPrefix)
+      ? { ...value, suite_user_id: value.real_name, real_name: '' }
+      : value
   })
 }

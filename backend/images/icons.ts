@@ -143,10 +143,22 @@ export function renderIcon(path: string): string | undefined {
 }
 
 function renderMenuIcon(name: string, color: string) {
-  return svg(96, 96, `<defs>${gradient('tile', `${color}CC`, color)}</defs>`, '<rect width="96" height="96" rx="28" fill="url(#tile)"/>', icon(name, { x: 22, y: 22, size: 52, color: '#FFFFFF' }))
+  return svg(
+    96,
+    96,
+    `<defs>${gradient('tile', `${color}CC`, color)}</defs>`,
+    '<rect width="96" height="96" rx="28" fill="url(#tile)"/>',
+    icon(name, { x: 22, y: 22, size: 52, color: '#FFFFFF' }),
+  )
 }
 
 function renderFileIcon(fileType: string, color: string) {
   const label = fileType === 'file' ? '' : fileType.toUpperCase()
-  return svg(64, 64, `<path d="M14 4h24l14 14v38a4 4 0 0 1-4 4H14a4 4 0 0 1-4-4V8a4 4 0 0 1 4-4z" fill="${color}"/>`, '<path d="M38 4l14 14H42a4 4 0 0 1-4-4z" fill="#fff" fill-opacity=".5"/>', `<text x="31" y="46" font-size="${label.length > 3 ? 11 : 15}" font-weight="700" fill="#fff" text-anchor="middle" font-family="Arial,sans-serif">${label}</text>`)
+  return svg(
+    64,
+    64,
+    `<path d="M14 4h24l14 14v38a4 4 0 0 1-4 4H14a4 4 0 0 1-4-4V8a4 4 0 0 1 4-4z" fill="${color}"/>`,
+    '<path d="M38 4l14 14H42a4 4 0 0 1-4-4z" fill="#fff" fill-opacity=".5"/>',
+    `<text x="31" y="46" font-size="${label.length > 3 ? 11 : 15}" font-weight="700" fill="#fff" text-anchor="middle" font-family="Arial,sans-serif">${label}</text>`,
+  )
 }

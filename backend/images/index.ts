@@ -10,7 +10,9 @@ export const originPlaceholder = 'asset:'
 /** Returns the URL of a generated image, for use in records. */
 export const getImageUrl = (name: string) => `${originPlaceholder}/img/${name}.png`
 
-const renderPlaceholder = () => svg(96, 96, '<rect width="96" height="96" rx="16" fill="#F0F2F4"/>', icon('Picture', { x: 24, y: 24, size: 48, color: '#C8C9CC' }))
+function renderPlaceholder() {
+  return svg(96, 96, '<rect width="96" height="96" rx="16" fill="#F0F2F4"/>', icon('Picture', { x: 24, y: 24, size: 48, color: '#C8C9CC' }))
+}
 
 /** Returns an SVG in place of the image that a production server has at this path, such as "index/customer.png". */
 export function renderImage(path: string): string {

@@ -51,14 +51,40 @@ const sendCodeToUser: Operation = (context) => {
 }
 
 /** Creates an enterprise with its first user, who has all permissions. Returns the user. */
-function createEnterprise(context: Context, { name, real_name, mobile, password }: { name: string, real_name: string, mobile: string, password: string }) {
+function createEnterprise(
+  context: Context,
+  { name, real_name, mobile, password }: { name: string, real_name: string, mobile: string, password: string },
+) {
   const { store } = context
   if (findByMobile(context, mobile))
     rejectRequest('该手机号已注册，请直接登录')
-  const enterprise = { id: store.enterprise.length + 1, name, permanent_code: '', enable_new_work_order: 1, invite_code: randomUUID().slice(0, 6), service_user: null }
+  const enterprise = {
+    id: store.enterprise.length + 1,
+    name,
+    permanent_code: '',
+    enable_new_work_order: 1,
+    invite_code: randomUUID().slice(0, 6),
+    service_user: null,
+  }
   store.enterprise.push(enterprise)
   const id = Math.max(...store.user.map(({ id }) => id)) + 1
-  const user: StoredUser = { id, enterprise_id: enterprise.id, name: real_name, real_name, mobile, password, avatar: getImageUrl(`people/${id}`), is_enable: 1, is_virtual: 2, is_founder: 1, work_status_id: 1, team_ids: [], location: '', data_fun: grant(3), del: 2 }
+  const user: StoredUser = {
+    id,
+    enterprise_id: enterprise.id,
+    name: real_name,
+    real_name,
+    mobile,
+    password,
+    avatar: getImageUrl(`people/${id}`),
+    is_enable: 1,
+    is_virtual: 2,
+    is_founder: 1,
+    work_status_id: 1,
+    team_ids: [],
+    location: '',
+    data_fun: grant(3),
+    del: 2,
+  }
   store.user.push(user)
   return user
 }
@@ -105,7 +131,12 @@ export const publicOperations: Operations = {
   },
   // The request contains a code for the phone number of a WeChat user. Only WeChat can resolve it, so the number is
   // random here.
-  '/enterprise/add_enterprise': context => signIn(context, createEnterprise(context, { name: '我的企业', real_name: '管理员', mobile: `139${randomInt(10_000_000, 100_000_000)}`, password: randomUUID() })),
+  '/enterprise/add_enterprise': context => signIn(context, createEnterprise(context, {
+    name: '我的企业',
+    real_name: '管理员',
+    mobile: `139${randomInt(10_000_000, 100_000_000)}`,
+    password: randomUUID(),
+  })),
 }
 
 export const operations: Operations = {
@@ -150,7 +181,13 @@ export const operations: Operations = {
   },
   '/user/upload_location': ({ store, user, params, now }) => {
     user.location = params.location
-    store.position_report.push({ id: store.position_report.length + 1, user_id: user.id, time: now(), location: params.location, address: params.address ?? '' })
+    store.position_report.push({
+      id: store.position_report.length + 1,
+      user_id: user.id,
+      time: now(),
+      location: params.location,
+      address: params.address ?? '',
+    })
     return {}
   },
   '/dropdown/work_status': ({ store }) => ({ data: store.work_status }),

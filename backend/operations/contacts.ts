@@ -50,7 +50,9 @@ export function saveDefaults({ store, params, enterpriseId }: Context, customer_
     const sentAddress = JSON.parse(params.address)
     // If the user hasn't replaced a point that was selected on the map, the form only sends the text of the address.
     const keepsStoredPoint = Number(params.is_accurate) === 1 && !sentAddress.province_code && !sentAddress.area_code
-    saveDefault(store.address, completeAddress(keepsStoredPoint ? { ...findDefault(store.address, 'customer_id', customer_id), ...sentAddress } : sentAddress))
+    saveDefault(store.address, completeAddress(keepsStoredPoint
+      ? { ...findDefault(store.address, 'customer_id', customer_id), ...sentAddress }
+      : sentAddress))
   }
 }
 
@@ -105,8 +107,18 @@ function createOwnedRecordOperations(table: OwnedTable, { list, ...rest }: Entit
 export const operations: Operations = {
   ...createOwnedRecordOperations('linkman', createContactEntity('linkman', 'customer_id'), 'get_customer_linkman_list', 'customer.edit'),
   ...createOwnedRecordOperations('address', createAddressEntity('address', 'customer_id'), 'get_customer_address_list', 'customer.edit'),
-  ...createOwnedRecordOperations('supplier_linkman', createContactEntity('supplier_linkman', 'supplier_id'), 'get_supplier_linkman_list', 'goods.supplier'),
-  ...createOwnedRecordOperations('supplier_address', createAddressEntity('supplier_address', 'supplier_id'), 'get_supplier_address_list', 'goods.supplier'),
+  ...createOwnedRecordOperations(
+    'supplier_linkman',
+    createContactEntity('supplier_linkman', 'supplier_id'),
+    'get_supplier_linkman_list',
+    'goods.supplier',
+  ),
+  ...createOwnedRecordOperations(
+    'supplier_address',
+    createAddressEntity('supplier_address', 'supplier_id'),
+    'get_supplier_address_list',
+    'goods.supplier',
+  ),
   '/customer/accurate_location': guarded('customer.edit', ({ store, params }) => {
     const row = store.address.find(({ id }) => id === Number(params.address_id))
     if (row)

@@ -20,8 +20,17 @@ const quotationStatus = crm.CONTRACT_QUOTATION_STATUS_TYPE
 const { RED, ORANGE, GRAY, GREEN } = display.TAG_COLOR
 
 /** Name and tag color by status. */
-const contractStatusDisplay = { [DRAFT.v]: ['草稿', GRAY.v], [WAIT.v]: ['待审', ORANGE.v], [PASS.v]: ['通过', GREEN.v], [REJECT.v]: ['退回', RED.v] } as const
-const quotationStatusDisplay = { [quotationStatus.WAIT.v]: ['待审核', ORANGE.v], [quotationStatus.PASS.v]: ['审核通过', GREEN.v], [quotationStatus.REJECT.v]: ['退回', RED.v] } as const
+const contractStatusDisplay = {
+  [DRAFT.v]: ['草稿', GRAY.v],
+  [WAIT.v]: ['待审', ORANGE.v],
+  [PASS.v]: ['通过', GREEN.v],
+  [REJECT.v]: ['退回', RED.v],
+} as const
+const quotationStatusDisplay = {
+  [quotationStatus.WAIT.v]: ['待审核', ORANGE.v],
+  [quotationStatus.PASS.v]: ['审核通过', GREEN.v],
+  [quotationStatus.REJECT.v]: ['退回', RED.v],
+} as const
 
 /** Returns what the responses for contracts and quotations have in common. */
 function describeDocument(context: Context, row: CustomerContract | ContractQuotationBill, table: DocumentTable) {
@@ -78,7 +87,8 @@ function toStoredItems(context: Context, table: DocumentTable, lines: Params[] =
 
 function includesGoods(lines: ContractItem[], keyword?: string) {
   return !keyword
-    || lines.some(({ goods }) => matchesName(goods?.name, keyword) || `${goods?.code} ${goods?.standard}`.toLowerCase().includes(keyword.toLowerCase()))
+    || lines.some(({ goods }) =>
+      matchesName(goods?.name, keyword) || `${goods?.code} ${goods?.standard}`.toLowerCase().includes(keyword.toLowerCase()))
 }
 
 /** Returns the total amounts of a contract, such as its income and debt. Only approved records (status 1) count. */
@@ -88,8 +98,16 @@ function getTotals({ store }: Context, row: CustomerContract) {
   return {
     income_money,
     expend_money: sumField(approved.filter(({ direction }) => direction === 2), 'money'),
-    finish_invoice_total: sumField(store.customer_invoice.filter(({ customer_contract_id, status, del }) => customer_contract_id === row.id && status === 1 && del !== 1), 'money'),
-    sale_expense_total: sumField(store.sales_expense.filter(({ customer_contract_id, audit_status, del }) => customer_contract_id === row.id && audit_status === 1 && del !== 1), 'money'),
+    finish_invoice_total: sumField(
+      store.customer_invoice.filter(({ customer_contract_id, status, del }) =>
+        customer_contract_id === row.id && status === 1 && del !== 1),
+      'money',
+    ),
+    sale_expense_total: sumField(
+      store.sales_expense.filter(({ customer_contract_id, audit_status, del }) =>
+        customer_contract_id === row.id && audit_status === 1 && del !== 1),
+      'money',
+    ),
     debt_money: subtract(row.money, income_money),
   }
 }
@@ -98,7 +116,13 @@ export const contract = entity('customer_contract', {
   search: ['code', 'customer.name', 'linkman.name', 'item_list.goods.name', 'item_list.goods.code'],
   codePrefix: 'HT',
   permission: 'customerContract.view',
-  approval: { permission: 'customerContract.audit', key: 'status', pendingStatus: WAIT.v, name: '合同', page: '/packageCRM/contract/Detail' },
+  approval: {
+    permission: 'customerContract.audit',
+    key: 'status',
+    pendingStatus: WAIT.v,
+    name: '合同',
+    page: '/packageCRM/contract/Detail',
+  },
   describe: (row, context) => {
     const { store } = context
     const quotation = store.contract_quotation_bill.find(({ id }) => id === row.contract_quotation_bill_id)
@@ -108,7 +132,10 @@ export const contract = entity('customer_contract', {
     return {
       ...shared,
       ...getTotals(context, row),
-      item_list: shared.item_list.map(line => ({ ...line, put_into_produce_num: sumField(bills.filter(({ goods_id }) => goods_id === line.goods_id), 'num') })),
+      item_list: shared.item_list.map(line => ({
+        ...line,
+        put_into_produce_num: sumField(bills.filter(({ goods_id }) => goods_id === line.goods_id), 'num'),
+      })),
       status_name,
       status_tag_class,
       has_tax_name: row.has_tax === 1 ? '是' : '否',
@@ -140,10 +167,17 @@ export const quotation = entity('contract_quotation_bill', {
   codePrefix: 'BJ',
   permission: 'contractQuotationBill.view',
   owners: ({ create_user_id, sales_user_id }) => [create_user_id, sales_user_id],
-  approval: { permission: 'contractQuotationBill.audit', key: 'audit_status', pendingStatus: quotationStatus.WAIT.v, name: '报价单', page: '/packageCRM/contractQuotation/Detail' },
+  approval: {
+    permission: 'contractQuotationBill.audit',
+    key: 'audit_status',
+    pendingStatus: quotationStatus.WAIT.v,
+    name: '报价单',
+    page: '/packageCRM/contractQuotation/Detail',
+  },
   describe: (row, context) => {
     const shared = describeDocument(context, row, 'contract_quotation_bill')
-    const createdContract = context.store.customer_contract.find(contract => contract.contract_quotation_bill_id === row.id && contract.del !== 1)
+    const createdContract = context.store.customer_contract.find(contract =>
+      contract.contract_quotation_bill_id === row.id && contract.del !== 1)
     const [audit_status_name, audit_status_tag_class] = quotationStatusDisplay[row.audit_status]
     return {
       ...shared,
@@ -158,7 +192,8 @@ export const quotation = entity('contract_quotation_bill', {
     }
   },
   detail: (row, { store }) => ({ log_list: getLog(store, 'contract_quotation_bill', row.id) }),
-  filter: (row, { has_create_contract, goods_keyword }) => matchesYesNo(has_create_contract, Boolean(row.customer_contract)) && includesGoods(row.item_list, goods_keyword),
+  filter: (row, { has_create_contract, goods_keyword }) =>
+    matchesYesNo(has_create_contract, Boolean(row.customer_contract)) && includesGoods(row.item_list, goods_keyword),
   toStored: ({ item_list, ...values }, context, stored) => ({
     // If no address is selected, the form doesn't send one.
     full_address: '',
@@ -185,12 +220,28 @@ const calculateItems: Operation = ({ params }) => ({
 function createLineSelector(isIncluded = (_: ContractItem) => true): Operation {
   return (context) => {
     const { code, customer_name, create_user_name, produce_schedule, out_bill_complete, purchase_progress_completed } = context.params
-    const lines = contract.select(context, { code, customer_name, create_user_name, status: PASS.v }).flatMap(({ item_list, ...customer_contract }) =>
-      item_list.map((line: ContractItem) => {
-        const stock = context.store.goods_stock.filter(({ goods_id }) => goods_id === line.goods_id)
-        return { ...line, del: 2, name: line.goods?.name, customer_contract, customer_contract_id: customer_contract.id, stock_num: sumField(stock, 'stock_num'), stock_available_num: sumField(stock, 'stock_available_num') }
-      }))
-    const found = filterRows(lines, context.params, ['goods.name', 'goods.code', 'goods.standard', 'customer_contract.code', 'customer_contract.create_user.real_name', 'customer_contract.customer.name'])
+    const lines = contract.select(context, { code, customer_name, create_user_name, status: PASS.v })
+      .flatMap(({ item_list, ...customer_contract }) =>
+        item_list.map((line: ContractItem) => {
+          const stock = context.store.goods_stock.filter(({ goods_id }) => goods_id === line.goods_id)
+          return {
+            ...line,
+            del: 2,
+            name: line.goods?.name,
+            customer_contract,
+            customer_contract_id: customer_contract.id,
+            stock_num: sumField(stock, 'stock_num'),
+            stock_available_num: sumField(stock, 'stock_available_num'),
+          }
+        }))
+    const found = filterRows(lines, context.params, [
+      'goods.name',
+      'goods.code',
+      'goods.standard',
+      'customer_contract.code',
+      'customer_contract.create_user.real_name',
+      'customer_contract.customer.name',
+    ])
     return paginate(found.filter(line => isIncluded(line)
       && matchesYesNo(produce_schedule, line.put_into_produce_num! >= line.num)
       && matchesYesNo(out_bill_complete, line.stock_out_num! >= line.num)
@@ -209,7 +260,10 @@ export const operations: Operations = {
   '/customer_contract/add': guarded('customerContract.add', contract.add),
   '/customer_contract/edit': guarded('customerContract.edit', requireStatus(contract, 'status', [DRAFT.v, REJECT.v], contract.edit)),
   '/customer_contract/del': guarded('customerContract.del', requireStatus(contract, 'status', [DRAFT.v, WAIT.v, REJECT.v], contract.del)),
-  '/customer_contract/audit': guarded('customerContract.audit', requireStatus(contract, 'status', [WAIT.v, PASS.v, REJECT.v], audit(contract))),
+  '/customer_contract/audit': guarded(
+    'customerContract.audit',
+    requireStatus(contract, 'status', [WAIT.v, PASS.v, REJECT.v], audit(contract)),
+  ),
   '/customer_contract/audit_view_data': (context) => {
     const row = contract.find(context)
     return { data: { contract_detail: contract.toResponse(context, row), log_list: getLog(context.store, 'customer_contract', row.id) } }
@@ -237,8 +291,14 @@ export const operations: Operations = {
 
   ...crud('/contract_quotation_bill', quotation),
   '/contract_quotation_bill/add': guarded('contractQuotationBill.add', quotation.add),
-  '/contract_quotation_bill/edit': guarded('contractQuotationBill.edit', requireStatus(quotation, 'audit_status', [quotationStatus.WAIT.v, quotationStatus.REJECT.v], quotation.edit)),
-  '/contract_quotation_bill/del': guarded('contractQuotationBill.del', requireStatus(quotation, 'audit_status', [quotationStatus.WAIT.v, quotationStatus.REJECT.v], quotation.del)),
+  '/contract_quotation_bill/edit': guarded(
+    'contractQuotationBill.edit',
+    requireStatus(quotation, 'audit_status', [quotationStatus.WAIT.v, quotationStatus.REJECT.v], quotation.edit),
+  ),
+  '/contract_quotation_bill/del': guarded(
+    'contractQuotationBill.del',
+    requireStatus(quotation, 'audit_status', [quotationStatus.WAIT.v, quotationStatus.REJECT.v], quotation.del),
+  ),
   '/contract_quotation_bill/audit': guarded('contractQuotationBill.audit', audit(quotation)),
   '/contract_quotation_bill/calculate_item_money': calculateItem,
   '/contract_quotation_bill/batch_calculate_item_money': calculateItems,

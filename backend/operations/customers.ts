@@ -45,13 +45,16 @@ const customer = entity('customer', {
       delAccessible: Boolean(session && context.getPermission('customer.del')),
     }
   },
-  detail: ({ id }, context) => Object.fromEntries(Object.entries(tablesByTab).map(([tab, table]) => [`${tab}_count`, getModule(table)!.select(context, { customer_id: id }).length])),
+  detail: ({ id }, context) => Object.fromEntries(Object.entries(tablesByTab)
+    .map(([tab, table]) => [`${tab}_count`, getModule(table)!.select(context, { customer_id: id }).length])),
   filter: (row, { belonging, linkman_name, province_code, city_code, area_code }, context) => {
     const address = row.default_address
     const matchesCode = (filterValue: unknown, code?: number) => !filterValue || Number(filterValue) === code
     return (!Number(belonging) || matchesBelonging(context, row, Number(belonging)))
       && (!linkman_name || context.store.linkman.some(({ customer_id, name }) => customer_id === row.id && name.includes(linkman_name)))
-      && matchesCode(province_code, address?.province_code) && matchesCode(city_code, address?.city_code) && matchesCode(area_code, address?.area_code)
+      && matchesCode(province_code, address?.province_code)
+      && matchesCode(city_code, address?.city_code)
+      && matchesCode(area_code, address?.area_code)
   },
   // `saveDefaults` stores the contact and the address in their own tables.
   toStored: ({ linkman, phone, region, region_address, address, is_accurate, location, tag_ids = [], ...values }, { user }, stored) => ({

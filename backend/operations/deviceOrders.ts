@@ -51,14 +51,34 @@ function getDurations(row: DeviceOrder, { now }: Context) {
   }
 }
 
-const getMemberIds = ({ store }: Context, team_id: number | null) => store.user.filter(({ team_ids }) => team_ids.includes(team_id!)).map(({ id }) => id)
+function getMemberIds({ store }: Context, team_id: number | null) {
+  return store.user.filter(({ team_ids }) => team_ids.includes(team_id!)).map(({ id }) => id)
+}
 
 /** Returns the IDs of the assigned users, or of all members of the assigned team. */
-const getHandlerIds = (context: Context, { handler_ids, dispatch_team_id }: StoredDeviceOrder) => handler_ids.length ? handler_ids : getMemberIds(context, dispatch_team_id)
+function getHandlerIds(context: Context, { handler_ids, dispatch_team_id }: StoredDeviceOrder) {
+  return handler_ids.length ? handler_ids : getMemberIds(context, dispatch_team_id)
+}
 
-function notifyAboutOrder(context: Context, row: StoredDeviceOrder, userIds: (number | null)[], kind: keyof typeof messageKinds, title: string, content = row.profile) {
-  const deviceNames = context.store.device.filter(({ id }) => row.device_order_relation_list.some(({ device_id }) => device_id === id)).map(({ name }) => name).join('、')
-  notify(context, userIds, { category: 'orders', kind, title, content: `${deviceNames}：${content}`, page: `/packagePlanDevice/deviceOrder/Detail?id=${row.id}` })
+function notifyAboutOrder(
+  context: Context,
+  row: StoredDeviceOrder,
+  userIds: (number | null)[],
+  kind: keyof typeof messageKinds,
+  title: string,
+  content = row.profile,
+) {
+  const deviceNames = context.store.device
+    .filter(({ id }) => row.device_order_relation_list.some(({ device_id }) => device_id === id))
+    .map(({ name }) => name)
+    .join('、')
+  notify(context, userIds, {
+    category: 'orders',
+    kind,
+    title,
+    content: `${deviceNames}：${content}`,
+    page: `/packagePlanDevice/deviceOrder/Detail?id=${row.id}`,
+  })
 }
 
 const order = entity('device_order', {
@@ -71,13 +91,18 @@ const order = entity('device_order', {
   owners: (row, context) => [
     row.create_user_id,
     ...getHandlerIds(context, row),
-    ...context.store.log.filter(({ table, busi_id }) => table === 'device_order' && busi_id === row.id).map(({ operator_id }) => operator_id),
+    ...context.store.log
+      .filter(({ table, busi_id }) => table === 'device_order' && busi_id === row.id)
+      .map(({ operator_id }) => operator_id),
   ],
   describe: (row, context) => {
     const { store } = context
     const devices = row.device_order_relation_list.map(({ device_id }) => ({
       device_id,
-      device: { ...device.toResponse(context, store.device.find(({ id }) => id === device_id)!), show_device: context.getPermission('device.manage') ? 1 : 2 },
+      device: {
+        ...device.toResponse(context, store.device.find(({ id }) => id === device_id)!),
+        show_device: context.getPermission('device.manage') ? 1 : 2,
+      },
     }))
     const handlers = row.handler_ids.map(id => getUserSummary(store, id))
     const create_user = getUserSummary(store, row.create_user_id)
@@ -232,41 +257,50 @@ export const operations: Operations = {
   '/device_order/edit': guarded('deviceOrder.edit', order.edit),
   '/device_order/del': guarded('deviceOrder.del', order.del),
 
-  '/device_order/order_dispatch': guarded('deviceOrder.dispatch', createStep({ statuses: [DISPATCH.v] }, (row, context) => assignOrder(context, row, '派单'))),
+  '/device_order/order_dispatch': guarded(
+    'deviceOrder.dispatch',
+    createStep({ statuses: [DISPATCH.v] }, (row, context) => assignOrder(context, row, '派单')),
+  ),
   '/device_order/order_transfer': createStep({ requiredAccess: ['transferAccessible', '只有处理人可以转派'] }, (row, context) => {
     const { transfer_reason } = context.params
     if (!transfer_reason?.trim())
       rejectRequest('请填写转派原因')
     assignOrder(context, row, '转派', transfer_reason)
   }),
-  '/device_order/receive': guarded('deviceOrder.repair', createStep({ statuses: [WAIT_RECEIVE.v], requiredAccess: ['receiveAccessible', '只有处理人可以接单'] }, (row, context) => {
-    const { user, now } = context
-    Object.assign(row, {
-      status: EXECUTING.v,
-      handler_ids: row.handler_ids.length ? row.handler_ids : [user.id],
-      receive_user_id: user.id,
-      receive_time: now(),
-    })
-    writeLog(context, 'device_order', row.id, '接单')
-  })),
-  '/device_order/finish': guarded('deviceOrder.repair', createStep({ statuses: [EXECUTING.v, REJECT.v], requiredAccess: ['is_allow_finish', '只有处理人可以提交回执'] }, (row, context) => {
-    const { params, now } = context
-    const parts = (params.goods_list ?? []).map(toPart)
-    updateStock(context, row.goods_record, parts)
-    Object.assign(row, {
-      status: row.is_need_audit === 1 ? WAIT_AUDIT.v : FINISH.v,
-      finish_time: now(),
-      finish_field_value_list: readFieldValues(context, receiptModule, params, row.finish_field_value_list),
-      finish_sign: null,
-      goods_record: parts,
-    })
-    updateDeviceStatuses(context)
-    writeLog(context, 'device_order', row.id, '提交回执')
-    if (params.finish_sign)
-      signOrder(context, row, params.finish_sign)
-    if (row.status === WAIT_AUDIT.v)
-      notifyAboutOrder(context, row, getUsersWithPermission(context, 'deviceOrder.audit'), 'toAudit', '工单待验收', '维修已完成，请验收')
-  })),
+  '/device_order/receive': guarded(
+    'deviceOrder.repair',
+    createStep({ statuses: [WAIT_RECEIVE.v], requiredAccess: ['receiveAccessible', '只有处理人可以接单'] }, (row, context) => {
+      const { user, now } = context
+      Object.assign(row, {
+        status: EXECUTING.v,
+        handler_ids: row.handler_ids.length ? row.handler_ids : [user.id],
+        receive_user_id: user.id,
+        receive_time: now(),
+      })
+      writeLog(context, 'device_order', row.id, '接单')
+    }),
+  ),
+  '/device_order/finish': guarded(
+    'deviceOrder.repair',
+    createStep({ statuses: [EXECUTING.v, REJECT.v], requiredAccess: ['is_allow_finish', '只有处理人可以提交回执'] }, (row, context) => {
+      const { params, now } = context
+      const parts = (params.goods_list ?? []).map(toPart)
+      updateStock(context, row.goods_record, parts)
+      Object.assign(row, {
+        status: row.is_need_audit === 1 ? WAIT_AUDIT.v : FINISH.v,
+        finish_time: now(),
+        finish_field_value_list: readFieldValues(context, receiptModule, params, row.finish_field_value_list),
+        finish_sign: null,
+        goods_record: parts,
+      })
+      updateDeviceStatuses(context)
+      writeLog(context, 'device_order', row.id, '提交回执')
+      if (params.finish_sign)
+        signOrder(context, row, params.finish_sign)
+      if (row.status === WAIT_AUDIT.v)
+        notifyAboutOrder(context, row, getUsersWithPermission(context, 'deviceOrder.audit'), 'toAudit', '工单待验收', '维修已完成，请验收')
+    }),
+  ),
   '/device_order/audit': guarded('deviceOrder.audit', createStep({ statuses: [WAIT_AUDIT.v] }, (row, context) => {
     const { user, now, params: { status, audit_remark = '' } } = context
     const isPassed = Number(status) === PASS.v

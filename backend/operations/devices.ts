@@ -30,7 +30,10 @@ export const device = entity('device', {
       device_status: store.device_status.find(({ id }) => id === row.device_status_id),
       device_qr_code: code ? { code: code.code, code_url: `https://qr.example.test/#/d?qr_id=${code.qr_id}` } : null,
       has_bind: code ? 1 : 2,
-      is_have_plan: store.inspection_plan.some(({ type, object_ids }) => type === service.MAINTENANCE_TYPE.MAINTENANCE.v && object_ids.includes(row.id)) ? 1 : 2,
+      is_have_plan: store.inspection_plan.some(({ type, object_ids }) =>
+        type === service.MAINTENANCE_TYPE.MAINTENANCE.v && object_ids.includes(row.id))
+        ? 1
+        : 2,
       category_path_ids: getCategoryIds(store.device_type, row.category_id),
       category_path_names: pathNames(store.device_type, row.category_id),
       workshop_path_ids: getCategoryIds(store.category_workshop, row.workshop_id),
@@ -53,14 +56,17 @@ export const device = entity('device', {
   toStored: (values, _, stored) => ({ ...(!stored && { avatars: [], material_list: [] }), ...values }),
 })
 
-const guardedByScope = (operation: Operation): Operation => context => canManage(context, device.find(context) as Device) ? operation(context) : rejectRequest('您没有管理此设备的权限')
+function guardedByScope(operation: Operation): Operation {
+  return context => canManage(context, device.find(context) as Device) ? operation(context) : rejectRequest('您没有管理此设备的权限')
+}
 
 /** Creates the operation that binds a device to the QR code that `findCode` returns. */
 function createBinding(findCode: (codes: QrCode[], context: Context) => QrCode | undefined): Operation {
   return (context) => {
     const { id } = device.find(context, context.params.device_id)
     const { device_qr_code: codes } = context.store
-    const code = findCode(codes.filter(({ enterprise_id }) => enterprise_id === context.enterpriseId), context) ?? rejectRequest('二维码不存在')
+    const code = findCode(codes.filter(({ enterprise_id }) => enterprise_id === context.enterpriseId), context)
+      ?? rejectRequest('二维码不存在')
     if (code.device_id)
       rejectRequest('该二维码已绑定其他设备')
     if (codes.some(({ device_id }) => device_id === id))
@@ -102,5 +108,7 @@ export const operations: Operations = {
     return { data: device.toResponse(context, device.find(context, id)) }
   },
   '/device_qr_code/qr_code_verify': context => findQrCode(context, context.params.id) ? {} : rejectRequest('当前二维码不属于你的企业'),
-  '/device/get_id_by_qr_id': context => ({ data: findQrCode(context, context.params.qr_id)?.device_id ?? rejectRequest('当前二维码未绑定设备') }),
+  '/device/get_id_by_qr_id': context => ({
+    data: findQrCode(context, context.params.qr_id)?.device_id ?? rejectRequest('当前二维码未绑定设备'),
+  }),
 }

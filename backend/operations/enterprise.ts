@@ -22,7 +22,15 @@ export const publicOperations: Operations = {
   '/enterprise/location2address_by_miniapp': ({ params }) => {
     const { code, name, path: [province, city, county] } = findNearestPlace(String(params.location))
     return {
-      data: { nation: '中国', province: province.name, city: city.name, county: county?.name ?? '', recommend: name, adcode: String(code), address: [province, city, county].map(region => region?.name ?? '').join('') + name },
+      data: {
+        nation: '中国',
+        province: province.name,
+        city: city.name,
+        county: county?.name ?? '',
+        recommend: name,
+        adcode: String(code),
+        address: [province, city, county].map(region => region?.name ?? '').join('') + name,
+      },
     }
   },
   '/field/get_express_trace': ({ params: { express_number } }) => ({

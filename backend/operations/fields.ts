@@ -25,11 +25,18 @@ export const operations: Operations = {
     const { dynamic_table } = context.store
     const { module_name, busi_id, busi_type } = context.params
     const id = dynamic_table.length + 1
-    dynamic_table.push({ id, module_name, busi_id: Number(busi_id), busi_type, fieldValueList: readFieldValues(context, module_name, context.params) })
+    dynamic_table.push({
+      id,
+      module_name,
+      busi_id: Number(busi_id),
+      busi_type,
+      fieldValueList: readFieldValues(context, module_name, context.params),
+    })
     return { data: { id } }
   },
   '/dynamic_table/edit': (context) => {
-    const row = context.store.dynamic_table.find(({ id }) => id === Number(context.params.id)) ?? rejectRequest('记录不存在或已被删除', '005')
+    const row = context.store.dynamic_table.find(({ id }) => id === Number(context.params.id))
+      ?? rejectRequest('记录不存在或已被删除', '005')
     row.fieldValueList = readFieldValues(context, row.module_name, context.params, row.fieldValueList)
     return {}
   },

@@ -21,10 +21,15 @@ const [approved, rejected, pending] = [1, 2, 3] as const
 const statusColors = { [approved]: [GREEN.v, '#00A578'], [rejected]: [RED.v, '#EE0A24'], [pending]: [ORANGE.v, '#FF976A'] } as const
 const { NOT_SETTLE, ALREADY_SETTLE } = crm.SALES_SETTLE_STATUS
 
-const getStatusName = (group: Record<string, { v: unknown, name: string }>, status: number) => Object.values(group).find(({ v }) => v === status)?.name
+function getStatusName(group: Record<string, { v: unknown, name: string }>, status: number) {
+  return Object.values(group).find(({ v }) => v === status)?.name
+}
 
 /** Returns the customer and the contract of a record, its creator, and the user who approved or rejected it. */
-function describeParties({ store }: Context, row: { customer_id: number, contract_id: number | null, create_user_id?: number, audit_user_id?: number | null }) {
+function describeParties(
+  { store }: Context,
+  row: { customer_id: number, contract_id: number | null, create_user_id?: number, audit_user_id?: number | null },
+) {
   const customer = store.customer.find(({ id }) => id === row.customer_id)
   const contract = store.customer_contract.find(({ id }) => id === row.contract_id)
   return {
@@ -35,12 +40,20 @@ function describeParties({ store }: Context, row: { customer_id: number, contrac
   }
 }
 
-const getContract = ({ store }: Context, contractId: unknown) => store.customer_contract.find(({ id, del }) => id === Number(contractId) && del !== 1) ?? rejectRequest('合同不存在或已被删除')
+function getContract({ store }: Context, contractId: unknown) {
+  return store.customer_contract.find(({ id, del }) => id === Number(contractId) && del !== 1) ?? rejectRequest('合同不存在或已被删除')
+}
 
 const financier = entity('customer_financier', {
   search: ['customer.name', 'customer_contract.code'],
   permission: 'customerFinancier.view',
-  approval: { permission: 'customerFinancier.audit', key: 'status', pendingStatus: pending, name: '合同收支', page: '/packageCRM/financier/Detail' },
+  approval: {
+    permission: 'customerFinancier.audit',
+    key: 'status',
+    pendingStatus: pending,
+    name: '合同收支',
+    page: '/packageCRM/financier/Detail',
+  },
   describe: (row, context) => {
     const isIncome = row.direction === 1
     return {
@@ -55,7 +68,12 @@ const financier = entity('customer_financier', {
   },
   detail: (row, { store }) => ({ log_list: getLog(store, 'customer_financier', row.id) }),
   toStored: ({ contract_id, money, remark = '' }, context, stored) => ({
-    ...(!stored && { contract_id, customer_id: getContract(context, contract_id).customer_id, direction: context.path.endsWith('/income') ? 1 : 2, is_advance: 2 }),
+    ...(!stored && {
+      contract_id,
+      customer_id: getContract(context, contract_id).customer_id,
+      direction: context.path.endsWith('/income') ? 1 : 2,
+      is_advance: 2,
+    }),
     money: Number(money),
     remark,
     status: pending,
@@ -71,7 +89,13 @@ const invoice = entity('customer_invoice', {
   firstLogEntry: '开票申请',
   permission: 'customerInvoice.view',
   owners: ({ apply_user_id }) => [apply_user_id],
-  approval: { permission: 'customerInvoice.handler', key: 'status', pendingStatus: pending, name: '开票申请', page: '/packageCRM/invoice/Detail' },
+  approval: {
+    permission: 'customerInvoice.handler',
+    key: 'status',
+    pendingStatus: pending,
+    name: '开票申请',
+    page: '/packageCRM/invoice/Detail',
+  },
   describe: (row, context) => {
     const { create_user, ...parties } = describeParties(context, { ...row, contract_id: row.customer_contract_id })
     const applyFieldValue = addFieldDefinitions(context, applyModule, row.applyFieldValue)
@@ -93,7 +117,13 @@ const invoice = entity('customer_invoice', {
   }),
   /** Also used when a rejected request is submitted again, so it removes the remark of the last decision. */
   toStored: ({ customer_contract_id, money, apply_remark = '', attachment_list }, context, stored) => ({
-    ...(!stored && { customer_contract_id, customer_id: getContract(context, customer_contract_id).customer_id, apply_user_id: context.user.id, invoice_attachments: [], handlerFieldValue: [] }),
+    ...(!stored && {
+      customer_contract_id,
+      customer_id: getContract(context, customer_contract_id).customer_id,
+      apply_user_id: context.user.id,
+      invoice_attachments: [],
+      handlerFieldValue: [],
+    }),
     money: Number(money),
     apply_remark,
     invoice_info_attachments: attachment_list || [],
@@ -124,7 +154,13 @@ const finishOrReject: Operation = (context) => {
 const expense = entity('sales_expense', {
   search: ['customer.name', 'create_user.real_name', 'customer_contract.code'],
   permission: 'salesExpense.view',
-  approval: { permission: 'salesExpense.audit', key: 'audit_status', pendingStatus: pending, name: '销售费用', page: '/packageCRM/salesExpense/Detail' },
+  approval: {
+    permission: 'salesExpense.audit',
+    key: 'audit_status',
+    pendingStatus: pending,
+    name: '销售费用',
+    page: '/packageCRM/salesExpense/Detail',
+  },
   describe: (row, context) => {
     const { store } = context
     return {
@@ -154,7 +190,13 @@ const expense = entity('sales_expense', {
 const settle: Operation = (context) => {
   const { params: { settle_status, settle_remark = '', attachment_list }, user, now } = context
   const row = expense.find(context)
-  Object.assign(row, { settle_status: Number(settle_status), settle_remark, settle_attachments: attachment_list || [], settle_user_id: user.id, settle_time: now() })
+  Object.assign(row, {
+    settle_status: Number(settle_status),
+    settle_remark,
+    settle_attachments: attachment_list || [],
+    settle_user_id: user.id,
+    settle_time: now(),
+  })
   writeLog(context, 'sales_expense', row.id, '结算', settle_remark, { operation: expense.toResponse(context, row).settle_status_name })
   return {}
 }
@@ -163,7 +205,10 @@ const settle: Operation = (context) => {
  * Creates the operation that counts the records of each tab. It ignores the status filters of the request, because the
  * app shows the counts of all tabs.
  */
-function createCounter<C extends Record<string, number>>(records: { select: typeof expense.select }, tabs: Record<keyof C, Params>): Operation {
+function createCounter<C extends Record<string, number>>(
+  records: { select: typeof expense.select },
+  tabs: Record<keyof C, Params>,
+): Operation {
   return (context) => {
     const rows = records.select(context, { ...context.params, status: undefined, audit_status: undefined, settle_status: undefined })
     return {
@@ -176,7 +221,8 @@ function createCounter<C extends Record<string, number>>(records: { select: type
 export const operations: Operations = {
   ...crud('/customer_financier', financier),
   // `ContractEntries.vue` sends status 0 to request records with any status.
-  '/customer_financier/list': context => paginate(financier.select(context, { ...context.params, status: Number(context.params.status) || undefined }), context.params),
+  '/customer_financier/list': context =>
+    paginate(financier.select(context, { ...context.params, status: Number(context.params.status) || undefined }), context.params),
   '/customer_financier/income': guarded('customerFinancier.income', financier.add),
   '/customer_financier/expend': guarded('customerFinancier.expend', financier.add),
   '/customer_financier/edit': guarded('customerFinancier.edit', requireStatus(financier, 'status', [rejected, pending], financier.edit)),
@@ -185,11 +231,21 @@ export const operations: Operations = {
 
   ...crud('/customer_invoice', invoice),
   '/customer_invoice/add': guarded('customerInvoice.apply', context =>
-    getContract(context, context.params.customer_contract_id).has_tax === 1 ? invoice.add(context) : rejectRequest('当前合同不含税，无法申请开票。')),
+    getContract(context, context.params.customer_contract_id).has_tax === 1
+      ? invoice.add(context)
+      : rejectRequest('当前合同不含税，无法申请开票。')),
   '/customer_invoice/re_apply': guarded('customerInvoice.apply', requireStatus(invoice, 'status', [rejected], invoice.edit)),
   '/customer_invoice/del': guarded('customerInvoice.apply', requireStatus(invoice, 'status', [rejected], invoice.del)),
-  '/customer_invoice/finish_or_reject': guarded('customerInvoice.handler', requireStatus(invoice, 'status', [approved, pending], finishOrReject)),
-  '/customer_invoice/status_statistics': createCounter<InvoiceCounts>(invoice, { total: {}, wait: { status: pending }, finish: { status: approved }, reject: { status: rejected } }),
+  '/customer_invoice/finish_or_reject': guarded(
+    'customerInvoice.handler',
+    requireStatus(invoice, 'status', [approved, pending], finishOrReject),
+  ),
+  '/customer_invoice/status_statistics': createCounter<InvoiceCounts>(invoice, {
+    total: {},
+    wait: { status: pending },
+    finish: { status: approved },
+    reject: { status: rejected },
+  }),
 
   ...crud('/sales_expense', expense),
   '/sales_expense/add': guarded('salesExpense.manage', expense.add),

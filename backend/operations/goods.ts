@@ -57,7 +57,15 @@ export const single = entity('single', {
   describe: (row, { store }) => {
     const customer = store.customer.find(({ id }) => id === row.customer_id)
     const goods = getGoods(store, row.goods_id)
-    return { name: goods?.name, standard: goods?.standard, goods, category_path_ids: goods?.category_path_ids, category_path_names: goods?.category_path_names, customer: customer && { id: customer.id, name: customer.name }, qr_code: { code: row.qr_id } }
+    return {
+      name: goods?.name,
+      standard: goods?.standard,
+      goods,
+      category_path_ids: goods?.category_path_ids,
+      category_path_names: goods?.category_path_names,
+      customer: customer && { id: customer.id, name: customer.name },
+      qr_code: { code: row.qr_id },
+    }
   },
 })
 
@@ -69,7 +77,10 @@ function createPartsList(getGoodsIds: (context: Context) => unknown[]): Operatio
   return (context) => {
     const ids = getGoodsIds(context).map(Number)
     const parts = new Set(context.store.goods.filter(({ id }) => ids.includes(id)).flatMap(({ part_ids = [] }) => part_ids))
-    return paginate(stock.select(context, { ...context.params, goods_id: undefined }).filter(row => parts.has(row.goods_id)), context.params)
+    return paginate(
+      stock.select(context, { ...context.params, goods_id: undefined }).filter(row => parts.has(row.goods_id)),
+      context.params,
+    )
   }
 }
 
@@ -106,7 +117,8 @@ export const operations: Operations = {
   },
   '/goods_stock/goods_bom_selector': createPartsList(({ params }) => params.goods_id_list ?? []),
   // Devices aren't linked to goods here, so each one gets the spare parts of one of the first 12 goods (machines).
-  '/goods_stock/inspection_plan_goods_bom_selector': createPartsList(({ params }) => [params.goods_id ?? (Number(params.device_id) % 12) + 1]),
+  '/goods_stock/inspection_plan_goods_bom_selector': createPartsList(({ params }) =>
+    [params.goods_id ?? (Number(params.device_id) % 12) + 1]),
   '/goods_stock/goods_stock_warning_tip': ({ store, enterpriseId }) => ({
     data: { is_show_warning_tip: store.goods_stock.some(row => row.enterprise_id === enterpriseId && row.stock_num < row.warning_num) },
   }),

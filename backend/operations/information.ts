@@ -10,7 +10,9 @@ import { getUserSummary } from './people'
 /** Returns the start of a text without its HTML tags. Keeps any "<" that isn't part of a tag. */
 const getSummary = (html: string) => html.replace(/<\/?[a-z]\w*(?:\s+[\w-]+=[^>]*|\s*\/)?>/gi, '').slice(0, 60)
 
-const parseAttachments = ({ attachment_list }: Params) => typeof attachment_list === 'string' ? JSON.parse(attachment_list || '[]') : attachment_list ?? []
+function parseAttachments({ attachment_list }: Params) {
+  return typeof attachment_list === 'string' ? JSON.parse(attachment_list || '[]') : attachment_list ?? []
+}
 
 const notice = entity('notice', {
   search: ['title'],
@@ -28,7 +30,11 @@ const notice = entity('notice', {
     }
   },
   detail: (row, { store }) => ({
-    notice_user: row.user_ids.map(id => ({ in_range: 1, has_read: row.read_user_ids.includes(id) ? 1 : 2, user: getUserSummary(store, id) })),
+    notice_user: row.user_ids.map(id => ({
+      in_range: 1,
+      has_read: row.read_user_ids.includes(id) ? 1 : 2,
+      user: getUserSummary(store, id),
+    })),
   }),
   toStored: (values, _, stored) => ({
     title: values.title,
@@ -42,7 +48,13 @@ const notice = entity('notice', {
 const publish: Operation = async (context) => {
   const response = await notice.add(context)
   const { id, title, user_ids } = context.store.notice.at(-1)!
-  notify(context, user_ids, { category: 'notices', kind: 'reminder', title: '新公告', content: title, page: `/packageInformation/notice/Detail?id=${id}` })
+  notify(context, user_ids, {
+    category: 'notices',
+    kind: 'reminder',
+    title: '新公告',
+    content: title,
+    page: `/packageInformation/notice/Detail?id=${id}`,
+  })
   return response
 }
 
@@ -78,10 +90,16 @@ export const operations: Operations = {
     row.read_user_ids = [...new Set([...row.read_user_ids, context.user.id])]
     return {}
   },
-  '/notice/not_read_count': context => ({ data: { not_read_count: notice.getAll(context).filter(({ has_read }) => has_read === 2).length } }),
+  '/notice/not_read_count': context => ({
+    data: { not_read_count: notice.getAll(context).filter(({ has_read }) => has_read === 2).length },
+  }),
 
   ...crud('/knowledge', knowledge),
-  ...guardAll('info.manageKnowledge', { '/knowledge/add': knowledge.add, '/knowledge/edit': knowledge.edit, '/knowledge/del': knowledge.del }),
+  ...guardAll('info.manageKnowledge', {
+    '/knowledge/add': knowledge.add,
+    '/knowledge/edit': knowledge.edit,
+    '/knowledge/del': knowledge.del,
+  }),
   '/knowledge/read': (context) => {
     knowledge.find(context).view_count += 1
     return {}

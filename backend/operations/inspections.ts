@@ -40,7 +40,10 @@ function getTargetNames(context: Context, { type, object_ids }: StoredPlan) {
   if (type === DEVICE.v)
     return { device_names: joinNames(object_ids.map(id => store.device.find(device => device.id === id)?.name)) }
   const products = single.getAll(context).filter(({ id }) => object_ids.includes(id))
-  return { single_names: joinNames(products.map(({ name }) => name)), customer_names: joinNames(products.map(({ customer }) => customer?.name)) }
+  return {
+    single_names: joinNames(products.map(({ name }) => name)),
+    customer_names: joinNames(products.map(({ customer }) => customer?.name)),
+  }
 }
 
 /** Returns the status of a task and the IDs of its finished devices or products. Late records count as well. */
@@ -63,11 +66,15 @@ function getProgress({ store }: Context, task: StoredTask) {
   }
 }
 
-const getPlan = ({ store }: Pick<Context, 'store'>, id: unknown) => store.inspection_plan.find(plan => plan.id === Number(id)) ?? rejectRequest('维保计划不存在', '005')
+function getPlan({ store }: Pick<Context, 'store'>, id: unknown) {
+  return store.inspection_plan.find(plan => plan.id === Number(id)) ?? rejectRequest('维保计划不存在', '005')
+}
 
 /** Whether the plan matches the filter `belonging`. If it is missing or 0, all plans match. */
 function matchesBelonging({ resp_user_id, department_id }: StoredPlan, { belonging }: Params, { user }: Context) {
-  return Number(belonging) === MY_RESP.v ? resp_user_id === user.id : Number(belonging) !== MY_DEPARTMENT.v || department_id === user.department_id
+  return Number(belonging) === MY_RESP.v
+    ? resp_user_id === user.id
+    : Number(belonging) !== MY_DEPARTMENT.v || department_id === user.department_id
 }
 
 /** Returns the fields of a response that describe who does the maintenance. `user` is null if it is a team. */
@@ -75,14 +82,22 @@ function getResponsible({ store }: Context, { resp_type, resp_user_id, belong_te
   const team = store.team.find(({ id }) => id === belong_team_id)
   const user = resp_type === service.RESPONSIBILITY_TYPE.PEOPLE.v ? getUserSummary(store, resp_user_id) : null
   const department = store.department.flatMap(({ children = [], ...node }) => [node, ...children]).find(({ id }) => id === department_id)
-  return { user, department, belong_team: team && { id: team.id, name: team.name }, resp_user_names: user?.real_name ?? '', resp_team_name: user ? '' : team?.name }
+  return {
+    user,
+    department,
+    belong_team: team && { id: team.id, name: team.name },
+    resp_user_names: user?.real_name ?? '',
+    resp_team_name: user ? '' : team?.name,
+  }
 }
 
 const plan = entity('inspection_plan', {
   search: ['name', 'device_names', 'single_names'],
   describe: (row, context) => {
     const { user, department, ...responsible } = getResponsible(context, row)
-    const tasks = context.store.inspection_task.filter(({ plan_id }) => plan_id === row.id).map(task => ({ ...task, ...getProgress(context, task) }))
+    const tasks = context.store.inspection_task
+      .filter(({ plan_id }) => plan_id === row.id)
+      .map(task => ({ ...task, ...getProgress(context, task) }))
     const finished = tasks.filter(({ status }) => status === taskStatus.finished)
     const thisMonth = tasks.filter(({ exec_date }) => exec_date.startsWith(formatDay(new Date()).slice(0, 7)))
     return {
@@ -130,7 +145,8 @@ function matchesTargets({ type, object_ids }: StoredPlan, params: Params, contex
 
 /** Whether one of the ranges, such as "08:00~09:00", is within the hours of the filter. */
 function isWithinHours(timeRanges: string[], { exec_time_start, exec_time_end }: Params) {
-  return timeRanges.some(range => (!exec_time_start || range.slice(0, 5) >= exec_time_start) && (!exec_time_end || range.slice(-5) <= exec_time_end))
+  return timeRanges.some(range =>
+    (!exec_time_start || range.slice(0, 5) >= exec_time_start) && (!exec_time_end || range.slice(-5) <= exec_time_end))
 }
 
 const task = entity('inspection_task', {
@@ -168,7 +184,10 @@ const addLeadingZeros = (day?: string) => day && formatDay(day)
 
 const listTasks: Operation = (context) => {
   const { exec_date_start, exec_date_end, ...params } = context.params
-  return paginate(task.select(context, { ...params, exec_date_start: addLeadingZeros(exec_date_start), exec_date_end: addLeadingZeros(exec_date_end) }), params)
+  return paginate(
+    task.select(context, { ...params, exec_date_start: addLeadingZeros(exec_date_start), exec_date_end: addLeadingZeros(exec_date_end) }),
+    params,
+  )
 }
 
 const listTaskTargets: Operation = (context) => {
@@ -198,12 +217,17 @@ const listTaskTargets: Operation = (context) => {
 function getDayColor(tasks: Pick<ReturnType<typeof getProgress>, 'status' | 'has_miss' | 'has_overdue'>[]) {
   if (tasks.some(({ has_miss, has_overdue }) => has_miss === 1 || has_overdue === 1))
     return '#f41b26'
-  return { [taskStatus.notStarted]: '#8a8a8a', [taskStatus.inProgress]: '#fd8a25', [taskStatus.finished]: '#00A578' }[Math.min(...tasks.map(({ status }) => status!)) as 1]
+  return {
+    [taskStatus.notStarted]: '#8a8a8a',
+    [taskStatus.inProgress]: '#fd8a25',
+    [taskStatus.finished]: '#00A578',
+  }[Math.min(...tasks.map(({ status }) => status!)) as 1]
 }
 
 const getCalendar: Operation = (context) => {
   const { id, month } = context.params
-  const tasks = context.store.inspection_task.filter(({ plan_id, exec_date }) => plan_id === Number(id) && dayjs(exec_date).format('YYYY-M') === month)
+  const tasks = context.store.inspection_task.filter(({ plan_id, exec_date }) =>
+    plan_id === Number(id) && dayjs(exec_date).format('YYYY-M') === month)
   return {
     data: [...new Set(tasks.map(({ exec_date }) => exec_date))].map(date => ({
       date,
@@ -222,7 +246,13 @@ function describeCheckSheet(row: StoredCheck, context: Context) {
     belong_team: context.store.team.find(({ id }) => id === row.belong_team_id),
     is_exception: fieldValueList.some(({ is_exception }) => is_exception === 1) ? 1 as const : 2 as const,
     fieldValueList,
-    ext_data: fieldValueList.map(({ field: { label, describe, type }, the_value, is_exception }): CheckedItem => ({ label, describe, type, value: the_value, is_exception })),
+    ext_data: fieldValueList.map(({ field: { label, describe, type }, the_value, is_exception }): CheckedItem => ({
+      label,
+      describe,
+      type,
+      value: the_value,
+      is_exception,
+    })),
   }
 }
 
@@ -266,7 +296,9 @@ const record = entity('inspection_record', {
   afterSave: saveCheckSheet,
 })
 
-const getSpotCheckPlan = ({ store }: Context, id: unknown) => store.point_inspection_plan.find(plan => plan.id === Number(id)) ?? rejectRequest('点检计划不存在', '005')
+function getSpotCheckPlan({ store }: Context, id: unknown) {
+  return store.point_inspection_plan.find(plan => plan.id === Number(id)) ?? rejectRequest('点检计划不存在', '005')
+}
 
 const spotCheck = entity('point_inspection_record', {
   search: ['device.name', 'device.code', 'single.name', 'single.code'],
@@ -306,7 +338,9 @@ const getScannedTarget: Operation = (context) => {
     rejectRequest('二维码未绑定')
   const spotCheckPlan = store.point_inspection_plan.find(plan => plan.type === targetType && plan.object_id === id)
   const openTasks = store.inspection_task
-    .filter(row => daysSince(row.exec_date) <= 0 && getPlan(context, row.plan_id).type === targetType && getPlan(context, row.plan_id).object_ids.includes(id!))
+    .filter(row => daysSince(row.exec_date) <= 0
+      && getPlan(context, row.plan_id).type === targetType
+      && getPlan(context, row.plan_id).object_ids.includes(id!))
     .filter(row => !getProgress(context, row).finishedIds.includes(id!))
     .toSorted((a, b) => a.exec_date.localeCompare(b.exec_date))
   const todayTasks = openTasks.filter(row => daysSince(row.exec_date) === 0).map(row => task.toResponse(context, row))
@@ -334,7 +368,9 @@ export const operations: Operations = {
   '/inspection_record/detail': record.detail,
   '/inspection_record/add': record.add,
   '/inspection_record/get_exception_field_list': context => ({
-    data: record.toResponse(context, record.find(context)).fieldValueList.filter((value: { is_exception: number }) => value.is_exception === 1),
+    data: record.toResponse(context, record.find(context))
+      .fieldValueList
+      .filter((value: { is_exception: number }) => value.is_exception === 1),
   }),
 
   '/point_inspection_record/list': spotCheck.list,

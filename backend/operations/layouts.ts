@@ -19,7 +19,8 @@ const getLayout: Operation = (context) => {
 const saveLayout: Operation = (context) => {
   const { store, user, enterpriseId, params } = context
   const layoutKey = { kind: getKind(context), name: getName(context), enterprise_id: enterpriseId, user_id: user.id }
-  store.layout = store.layout.filter(layout => Object.entries(layoutKey).some(([key, value]) => layout[key as keyof typeof layoutKey] !== value))
+  store.layout = store.layout.filter(layout =>
+    Object.entries(layoutKey).some(([key, value]) => layout[key as keyof typeof layoutKey] !== value))
   store.layout.push({ ...layoutKey, json_data: params.json_data })
   return {}
 }

@@ -25,23 +25,33 @@ function describeOrder({ goods, ...order }: StoredMallOrder): MallOrder {
     pay_type: service.ORDER_PAY_STATE.OFFLINE.v,
     editAddressAccessible: order.status < SHIPPED.v ? 1 : 2,
     mall_order_goods_relation_list: goods,
-    mall_order_express_relation_list: order.first_ship_time ? [{ ship_type: service.ORDER_SHIP_TYPE.EXPRESS.v, express_service: { name: '顺丰速运' }, ship_express_number: 'SF1406633312345' }] : [],
+    mall_order_express_relation_list: order.first_ship_time
+      ? [{ ship_type: service.ORDER_SHIP_TYPE.EXPRESS.v, express_service: { name: '顺丰速运' }, ship_express_number: 'SF1406633312345' }]
+      : [],
   }
 }
 
 function getOrders({ store, params, enterpriseId }: Context) {
   return store.mall_order.filter(({ enterprise_id, end_user_id, goods }) =>
-    enterprise_id === enterpriseId && end_user_id === Number(params.end_user_id) && (!params.goods_keyword || goods.some(({ name }) => name.includes(params.goods_keyword))))
+    enterprise_id === enterpriseId
+    && end_user_id === Number(params.end_user_id)
+    && (!params.goods_keyword || goods.some(({ name }) => name.includes(params.goods_keyword))))
 }
 
-const getOrder = (context: Context) => context.store.mall_order.find(({ id, end_user_id }) => id === Number(context.params.id) && end_user_id === Number(context.params.end_user_id)) ?? rejectRequest('订单不存在')
+function getOrder(context: Context) {
+  return context.store.mall_order.find(({ id, end_user_id }) =>
+    id === Number(context.params.id) && end_user_id === Number(context.params.end_user_id))
+  ?? rejectRequest('订单不存在')
+}
 
 function getUnpaidOrder(context: Context) {
   const order = getOrder(context)
   return order.status === WAIT_PAY.v ? order : rejectRequest(`订单${statusNames[order.status]}`)
 }
 
-const getShopGoods = ({ store, enterpriseId }: Context, id: unknown) => store.mall_goods.find(goods => goods.id === Number(id) && goods.enterprise_id === enterpriseId)
+function getShopGoods({ store, enterpriseId }: Context, id: unknown) {
+  return store.mall_goods.find(goods => goods.id === Number(id) && goods.enterprise_id === enterpriseId)
+}
 
 export const publicOperations: Operations = {
   '/mall_goods/portal_goods_detail': context => ({ data: getShopGoods(context, context.params.id) ?? rejectRequest('商品已下架') }),
@@ -50,7 +60,10 @@ export const publicOperations: Operations = {
   '/mall_order/add_order': (context) => {
     const { store, params, enterpriseId, now } = context
     const { goods_list, consignee_name, consignee_mobile, buyer_remark, end_user_id, province_code, city_code, area_code, address } = params
-    const goods = (goods_list as { id: number, num: number }[]).map(({ id, num }) => ({ ...(getShopGoods(context, id) ?? rejectRequest('商品已下架')), num }))
+    const goods = (goods_list as { id: number, num: number }[]).map(({ id, num }) => ({
+      ...(getShopGoods(context, id) ?? rejectRequest('商品已下架')),
+      num,
+    }))
     if (!goods.length || goods.some(({ num, stock_num }) => num > Number(stock_num)))
       rejectRequest('商品库存不足')
     const id = Math.max(0, ...store.mall_order.map(order => order.id)) + 1
@@ -81,16 +94,29 @@ export const publicOperations: Operations = {
   },
   '/mall_order/edit_address': (context) => {
     const { consignee_name, consignee_mobile, province_code, city_code, area_code, address } = context.params
-    Object.assign(getOrder(context), { consignee_name, consignee_mobile, ...completeAddress({ province_code, city_code, area_code, address }) })
+    Object.assign(getOrder(context), {
+      consignee_name,
+      consignee_mobile,
+      ...completeAddress({ province_code, city_code, area_code, address }),
+    })
     return {}
   },
   '/mall_order/portal_detail': context => ({ data: describeOrder(getOrder(context)) }),
   '/mall_order/portal_list': (context) => {
     const { status } = context.params
-    return paginate(getOrders(context).filter(order => !status || order.status === Number(status)).reverse().map(describeOrder), context.params)
+    return paginate(
+      getOrders(context).filter(order => !status || order.status === Number(status)).reverse().map(describeOrder),
+      context.params,
+    )
   },
   '/mall_order/portal_statistics': (context) => {
     const count = ({ v }: { v: number }) => getOrders(context).filter(({ status }) => status === v).length
-    return { data: { wait_pay: count(WAIT_PAY), wait_ship: count(WAIT_SHIP), shipped: count(SHIPPED), finish: count(FINISH), cancel: count(CANCEL) } }
+    return { data: {
+      wait_pay: count(WAIT_PAY),
+      wait_ship: count(WAIT_SHIP),
+      shipped: count(SHIPPED),
+      finish: count(FINISH),
+      cancel: count(CANCEL),
+    } }
   },
 }

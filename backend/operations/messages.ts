@@ -23,11 +23,20 @@ export const operations: Operations = {
     data: categoryDetails.map(({ icon, ...type }): MessageCategory => {
       const rows = getMessages(context, type)
       const [last] = rows
-      return { ...type, icons: getImageUrl(`index/${icon}`), count: countUnread(rows), ...(last && { last_msg: { msg: { created_at: last.created_at, content: last.content } } }) }
+      return {
+        ...type,
+        icons: getImageUrl(`index/${icon}`),
+        count: countUnread(rows),
+        ...(last && { last_msg: { msg: { created_at: last.created_at, content: last.content } } }),
+      }
     }),
   }),
   '/msg/count_statistics': context => ({
-    data: kindDetails.map(({ icon, ...type }): MessageKind => ({ ...type, icons: getImageUrl(`index/${icon}`), count: countUnread(getMessages(context, type)) })),
+    data: kindDetails.map(({ icon, ...type }): MessageKind => ({
+      ...type,
+      icons: getImageUrl(`index/${icon}`),
+      count: countUnread(getMessages(context, type)),
+    })),
   }),
   '/msg/msg_user_list': (context) => {
     const { data, count } = paginate(getMessages(context, context.params), context.params)

@@ -10,7 +10,13 @@ const optionLists = ['category_workshop', 'fault_type', 'craft_produce_line', 'd
 const { KNOWLEDGE, DEPARTMENT, FAULT_TYPE, PRODUCT, DEVICE } = general.CATEGORY_BUSI_TYPE
 
 /** Table of each category tree, by `busi_type`. */
-const categoryTables: Record<number, 'knowledge_category' | 'department' | 'fault_type' | 'goods_category' | 'device_type'> = { [KNOWLEDGE.v]: 'knowledge_category', [DEPARTMENT.v]: 'department', [FAULT_TYPE.v]: 'fault_type', [PRODUCT.v]: 'goods_category', [DEVICE.v]: 'device_type' }
+const categoryTables: Record<number, 'knowledge_category' | 'department' | 'fault_type' | 'goods_category' | 'device_type'> = {
+  [KNOWLEDGE.v]: 'knowledge_category',
+  [DEPARTMENT.v]: 'department',
+  [FAULT_TYPE.v]: 'fault_type',
+  [PRODUCT.v]: 'goods_category',
+  [DEVICE.v]: 'device_type',
+}
 
 /**
  * Converts a category to a picker option. `/dropdown/category_cascade` uses this format for all trees,
@@ -28,13 +34,28 @@ const listTeams: Operation = ({ store, enterpriseId, user }) => ({
 })
 
 /** Team lists for different forms and filters. The local backend returns all teams in each of them. */
-const teamListNames = ['team', 'device_order_resp_team', 'device_resp_team', 'inspection_task_resp_team', 'inspection_record_resp_team', 'point_inspection_record_resp_team', 'inspection_plan_resp_team']
+const teamListNames = [
+  'team',
+  'device_order_resp_team',
+  'device_resp_team',
+  'inspection_task_resp_team',
+  'inspection_record_resp_team',
+  'point_inspection_record_resp_team',
+  'inspection_plan_resp_team',
+]
 
 export const publicOperations: Operations = {
   '/region/tree': () => ({ data: regionTree }),
-  '/dropdown/category_cascade': ({ store, params: { busi_type } }) => ({ data: store[categoryTables[busi_type] ?? rejectRequest(`Unknown busi_type: ${busi_type}`)].map(toOption) }),
+  '/dropdown/category_cascade': ({ store, params: { busi_type } }) => ({
+    data: store[categoryTables[busi_type] ?? rejectRequest(`Unknown busi_type: ${busi_type}`)].map(toOption),
+  }),
   '/dropdown/get_designate_dropdown': ({ store, params: { type_list = [] } }) => ({
-    data: Object.fromEntries(type_list.map((key: string) => [key, key === 'device_type' ? store.device_type.map(toOption) : store[optionLists.find(list => list === key) ?? rejectRequest(`Unknown option list: ${key}`)]])),
+    data: Object.fromEntries(type_list.map((key: string) => [
+      key,
+      key === 'device_type'
+        ? store.device_type.map(toOption)
+        : store[optionLists.find(list => list === key) ?? rejectRequest(`Unknown option list: ${key}`)],
+    ])),
   }),
 }
 

@@ -22,7 +22,8 @@ function findScannedProduct(context: Context) {
   const { store, params: { qr_id, single_id, enterprise_id, code } } = context
   return store.single.find(row => row.del !== 1 && (qr_id
     ? row.qr_id === qr_id
-    : single_id ? row.id === Number(single_id) : row.code === code && row.enterprise_id === Number(enterprise_id))) ?? rejectRequest('没有找到产品信息')
+    : single_id ? row.id === Number(single_id) : row.code === code && row.enterprise_id === Number(enterprise_id)))
+  ?? rejectRequest('没有找到产品信息')
 }
 
 const getScannedProduct: Operation = (context) => {
@@ -42,7 +43,9 @@ const getScannedProduct: Operation = (context) => {
         resp_user: { ...getUserSummary(store, 2), mobile: store.user[1].mobile },
         profile: '<p>开机前请确认气压不低于 0.5 MPa，每班清洁导轨。</p>',
       },
-      language_data: Object.fromEntries(store.term.filter(term => term.enterprise_id === row.enterprise_id).map(({ name, value }) => [name, value])),
+      language_data: Object.fromEntries(store.term
+        .filter(term => term.enterprise_id === row.enterprise_id)
+        .map(({ name, value }) => [name, value])),
       linkman_list: store.linkman.filter(({ customer_id, del }) => del !== 1 && customer_id === row.customer_id),
       address_list: store.address.filter(({ customer_id, del }) => del !== 1 && customer_id === row.customer_id),
       traceability_craft_list: createCraftSteps(),
@@ -62,14 +65,17 @@ const statusDisplay = { 1: ['待受理', BLUE.v], 2: ['处理中', ORANGE.v], 3:
 const listRequests: Operation = (context) => {
   const { store, params } = context
   const { id } = findScannedProduct(context)
-  const rows = store.feedback.filter(({ single_ids, del }) => del !== 1 && single_ids.includes(id)).reverse().map(({ status, ...row }): ServiceRequest => ({
-    ...row,
-    status_name: statusDisplay[status][0],
-    status_tag_class: statusDisplay[status][1],
-    handler_avatar: status === 1 ? [] : [store.user[2].avatar ?? '', store.user[3].avatar ?? ''],
-    source_name: requestSource,
-    fault_list: [],
-  }))
+  const rows = store.feedback
+    .filter(({ single_ids, del }) => del !== 1 && single_ids.includes(id))
+    .reverse()
+    .map(({ status, ...row }): ServiceRequest => ({
+      ...row,
+      status_name: statusDisplay[status][0],
+      status_tag_class: statusDisplay[status][1],
+      handler_avatar: status === 1 ? [] : [store.user[2].avatar ?? '', store.user[3].avatar ?? ''],
+      source_name: requestSource,
+      fault_list: [],
+    }))
   const orders = store.flow_order.filter(({ single_id }) => single_id === id).map(({ id, code, content, created_at }): ServiceRequest => (
     { id, code, content, created_at, data_type: 4, status_name: '处理中', status_tag_class: ORANGE.v, source_name: '客服建单' }
   ))
@@ -85,7 +91,21 @@ function storeRequest({ store, enterpriseId, params, now }: Context, kind: Pick<
     rejectRequest('产品不属于该企业')
   const id = Math.max(0, ...store.feedback.map(({ id }) => id)) + 1
   const { full_address } = completeAddress({ province_code, city_code, area_code, address })
-  store.feedback.push({ ...values, id, enterprise_id: enterpriseId, code: `FK${String(id).padStart(6, '0')}`, single_ids, ...kind, status: 1, linkman_name, linkman_mobile, content, full_address, created_at: now(), del: 2 })
+  store.feedback.push({
+    ...values,
+    id,
+    enterprise_id: enterpriseId,
+    code: `FK${String(id).padStart(6, '0')}`,
+    single_ids,
+    ...kind,
+    status: 1,
+    linkman_name,
+    linkman_mobile,
+    content,
+    full_address,
+    created_at: now(),
+    del: 2,
+  })
   return id
 }
 
@@ -93,23 +113,38 @@ const addFeedback: Operation = (context) => {
   const { store, params: { content, linkman_name, linkman_mobile, service_type, end_user_id } } = context
   if (!content || !linkman_name || !linkman_mobile)
     rejectRequest('请填写故障描述和联系人')
-  return { data: { id: storeRequest(context, { data_type: 2 }), service_type: Number(service_type) || service.WORKORDER_TYPE.STANDARD.v, end_user: store.end_user.find(({ id }) => id === Number(end_user_id)) ?? null } }
+  return { data: {
+    id: storeRequest(context, { data_type: 2 }),
+    service_type: Number(service_type) || service.WORKORDER_TYPE.STANDARD.v,
+    end_user: store.end_user.find(({ id }) => id === Number(end_user_id)) ?? null,
+  } }
 }
 
 /** Stores a request with a form that the enterprise has designed. */
-const addCustomForm: Operation = context => ({ data: { id: storeRequest(context, { data_type: 5, feedback_type: service.NEW_DOOR_WORK_ORDER_STATE.NEW_PORTAL_FEED_BACK.v }) } })
+const addCustomForm: Operation = context => ({
+  data: { id: storeRequest(context, { data_type: 5, feedback_type: service.NEW_DOOR_WORK_ORDER_STATE.NEW_PORTAL_FEED_BACK.v }) },
+})
 
 /** Returns the items of a request form that the enterprise has designed. */
 const getCustomForm: Operation = (context) => {
-  const { form } = context.store.feedback_type.find(({ id, enterprise_id }) => id === Number(context.params.new_feedback_type_id) && enterprise_id === context.enterpriseId) ?? rejectRequest('反馈类型不存在')
+  const { form } = context.store.feedback_type.find(({ id, enterprise_id }) =>
+    id === Number(context.params.new_feedback_type_id) && enterprise_id === context.enterpriseId)
+  ?? rejectRequest('反馈类型不存在')
   const blocks = form.map(([type, label, must_fill]) => ({ type, label, must_fill }))
-  return { data: [...blocks, ...getFieldDefinitions(context, 'new_feedback'), ...getFieldDefinitions(context, 'feedback')].map((item, index) => ({ ...item, order_number: index + 1 })) }
+  return {
+    data: [...blocks, ...getFieldDefinitions(context, 'new_feedback'), ...getFieldDefinitions(context, 'feedback')]
+      .map((item, index) => ({ ...item, order_number: index + 1 })),
+  }
 }
 
 /** Returns the saved contacts of a customer. The first one is the default. */
-const getContacts = ({ store, params }: Context) => store.end_user_address.filter(({ end_user_id }) => end_user_id === Number(params.end_user_id))
+function getContacts({ store, params }: Context) {
+  return store.end_user_address.filter(({ end_user_id }) => end_user_id === Number(params.end_user_id))
+}
 
-const getContact = (context: Context) => getContacts(context).find(({ id }) => id === Number(context.params.id)) ?? rejectRequest('联系信息不存在')
+function getContact(context: Context) {
+  return getContacts(context).find(({ id }) => id === Number(context.params.id)) ?? rejectRequest('联系信息不存在')
+}
 
 function readContact({ params }: Context) {
   const { linkman_name, linkman_mobile, province_code, city_code, area_code, address, is_accurate, location } = params
@@ -117,7 +152,8 @@ function readContact({ params }: Context) {
 }
 
 const getFinishedOrder: Operation = ({ store, params }) => {
-  const { goods_record, service_record, ...order } = store.work_order.find(({ id }) => id === Number(params.id)) ?? rejectRequest('工单不存在')
+  const { goods_record, service_record, ...order } = store.work_order.find(({ id }) => id === Number(params.id))
+    ?? rejectRequest('工单不存在')
   const customer = store.customer.find(({ id }) => id === order.customer_id)
   const contact = store.linkman.find(({ customer_id }) => customer_id === order.customer_id)
   const address = store.address.find(({ customer_id }) => customer_id === order.customer_id)
@@ -130,10 +166,21 @@ const getFinishedOrder: Operation = ({ store, params }) => {
         linkman_mobile: contact?.mobile,
         full_address: address?.full_address,
         attachments: [],
-        work_relation_list: product ? [{ goods: getGoods(store, product.goods_id), in_guarantee: product.in_guarantee, single: { code: product.code, avatars: product.avatars } }] : [],
+        work_relation_list: product
+          ? [{
+              goods: getGoods(store, product.goods_id),
+              in_guarantee: product.in_guarantee,
+              single: { code: product.code, avatars: product.avatars },
+            }]
+          : [],
       },
       field_value_list: [],
-      goods_record: goods_record.map(line => ({ ...line, goods: getGoods(store, line.goods_id), goods_name: getGoods(store, line.goods_id)?.name, out_ware_name: '苏州总仓' })),
+      goods_record: goods_record.map(line => ({
+        ...line,
+        goods: getGoods(store, line.goods_id),
+        goods_name: getGoods(store, line.goods_id)?.name,
+        out_ware_name: '苏州总仓',
+      })),
       service_record: service_record.map(({ name, ...line }) => ({ ...line, service: { name } })),
     },
   }
@@ -142,7 +189,13 @@ const getFinishedOrder: Operation = ({ store, params }) => {
 /** The only type of work order that can have charges. */
 const chargedType = 3
 const chargeFields = ['goods_list', 'service_list', 'off_price']
-const finishForm = [['finish_content', '处理结果'], ['goods_list', '备件'], ['service_list', '服务项目'], ['off_price', '折扣'], ['customer_sign', '客户签字']]
+const finishForm = [
+  ['finish_content', '处理结果'],
+  ['goods_list', '备件'],
+  ['service_list', '服务项目'],
+  ['off_price', '折扣'],
+  ['customer_sign', '客户签字'],
+]
 
 const findArticles = (context: Context) => knowledge.getAll(context).filter(({ title }) => title.includes(context.params.title ?? ''))
 
@@ -150,7 +203,8 @@ export const publicOperations: Operations = {
   '/single/mini_single_feedback_data': getScannedProduct,
   '/single/feedback_history': listRequests,
   '/single/mini_find_code_by_qr_id': ({ store, enterpriseId, params: { qr_id } }) => ({
-    data: store.single.find(row => row.del !== 1 && row.enterprise_id === enterpriseId && row.qr_id === qr_id)?.code ?? rejectRequest('没有找到产品信息'),
+    data: store.single.find(row => row.del !== 1 && row.enterprise_id === enterpriseId && row.qr_id === qr_id)?.code
+      ?? rejectRequest('没有找到产品信息'),
   }),
   '/single/mini_find_single_by_code': context => ({ data: single.toResponse(context, findScannedProduct(context)) }),
   '/new_feedback/get_create_form_config': getCustomForm,
@@ -158,7 +212,9 @@ export const publicOperations: Operations = {
   '/new_feedback/add_portal_without_login': addCustomForm,
   '/feedback/customer_add': addFeedback,
   '/feedback/field': context => ({ data: getFieldDefinitions(context, 'feedback') }),
-  '/dropdown/new_feedback_type': ({ store, enterpriseId }) => ({ data: store.feedback_type.filter(({ enterprise_id }) => enterprise_id === enterpriseId).map(({ id, name }) => ({ id, name })) }),
+  '/dropdown/new_feedback_type': ({ store, enterpriseId }) => ({
+    data: store.feedback_type.filter(({ enterprise_id }) => enterprise_id === enterpriseId).map(({ id, name }) => ({ id, name })),
+  }),
   '/enterprise/not_login_detail': ({ enterprise: { id, name, enable_new_work_order } }) => ({ data: { id, name, enable_new_work_order } }),
 
   '/end_user/find_by_wechat_code': ({ store, params: { nickname, avatar } }) => {
@@ -172,7 +228,9 @@ export const publicOperations: Operations = {
   '/end_user_address/add': (context) => {
     const { end_user_address } = context.store
     const id = Math.max(0, ...end_user_address.map(row => row.id)) + 1
-    end_user_address.push({ ...readContact(context), id, end_user_id: Number(context.params.end_user_id) } as typeof end_user_address[number])
+    end_user_address.push(
+      { ...readContact(context), id, end_user_id: Number(context.params.end_user_id) } as typeof end_user_address[number],
+    )
     return { data: { id } }
   },
   '/end_user_address/edit': (context) => {
@@ -204,7 +262,9 @@ export const publicOperations: Operations = {
   },
 
   '/knowledge/public/list': context => paginate(findArticles(context), context.params),
-  '/knowledge/public/detail': ({ store, params }) => ({ data: store.knowledge.find(({ id, del }) => del !== 1 && id === Number(params.id)) ?? rejectRequest('问题不存在') }),
+  '/knowledge/public/detail': ({ store, params }) => ({
+    data: store.knowledge.find(({ id, del }) => del !== 1 && id === Number(params.id)) ?? rejectRequest('问题不存在'),
+  }),
 
   '/customer_complaints/customer_complaints_list': ({ store, enterpriseId, params }) => paginate(
     store.customer_complaints
@@ -225,17 +285,39 @@ export const publicOperations: Operations = {
   '/customer_complaints/add_customer_complaints': ({ store, enterpriseId, params, now }) => {
     const { single_id, customer_id, linkman_name, linkman_mobile, content, attachments = [] } = params
     const id = store.customer_complaints.length + 1
-    store.customer_complaints.push({ id, enterprise_id: enterpriseId, single_id: Number(single_id), customer_id: Number(customer_id), linkman_name, linkman_mobile, content, attachments, status: 1, created_at: now(), del: 2 })
+    store.customer_complaints.push({
+      id,
+      enterprise_id: enterpriseId,
+      single_id: Number(single_id),
+      customer_id: Number(customer_id),
+      linkman_name,
+      linkman_mobile,
+      content,
+      attachments,
+      status: 1,
+      created_at: now(),
+      del: 2,
+    })
     return { data: { id } }
   },
 
   '/goods/mini_goods_data': (context) => {
     const row = context.store.goods.find(({ id }) => `G${id}` === context.params.id) ?? rejectRequest('没有找到商品信息')
     const enterpriseContext = withEnterprise(context, row.enterprise_id)
-    return { data: { goods: { ...goods.toResponse(enterpriseContext, row), supplier_relation_list: [{ is_default: 1, supplier: { name: context.store.supplier[0].name } }] }, language_data: {} } }
+    return {
+      data: {
+        goods: {
+          ...goods.toResponse(enterpriseContext, row),
+          supplier_relation_list: [{ is_default: 1, supplier: { name: context.store.supplier[0].name } }],
+        },
+        language_data: {},
+      },
+    }
   },
   '/traceability_code/traceability_detail_and_goods_by_code': ({ store, enterpriseId, params: { code } }) => {
     const product = store.single.find(row => row.enterprise_id === enterpriseId && `ZS${row.code}` === code)
-    return { data: product ? { goods: getGoods(store, product.goods_id), produce_bill: { code: store.produce_bill[0].code }, pub_craft_list: createCraftSteps() } : {} }
+    return { data: product
+      ? { goods: getGoods(store, product.goods_id), produce_bill: { code: store.produce_bill[0].code }, pub_craft_list: createCraftSteps() }
+      : {} }
   },
 }

@@ -29,7 +29,9 @@ function getStatusDisplay(status: ProduceBill['status']) {
   }
 }
 
-const countFinishedCrafts = ({ id, status }: ProduceBill) => status === FINISH.v ? crafts.length : status === IN_PRODUCE.v ? id % crafts.length : 0
+function countFinishedCrafts({ id, status }: ProduceBill) {
+  return status === FINISH.v ? crafts.length : status === IN_PRODUCE.v ? id % crafts.length : 0
+}
 
 function describeBill(row: ProduceBill, { store }: Context) {
   const goods = getGoods(store, row.goods_id)
@@ -58,15 +60,23 @@ function describeBill(row: ProduceBill, { store }: Context) {
 function getSupplierDetails({ id }: ProduceBill, store: Store) {
   const supplier = store.supplier[id % store.supplier.length]
   const isOfSupplier = ({ supplier_id }: { supplier_id?: number | null }) => supplier_id === supplier.id
-  return { supplier, supplier_linkman: store.supplier_linkman.find(isOfSupplier)?.name, supplier_address: store.supplier_address.find(isOfSupplier)?.full_address }
+  return {
+    supplier,
+    supplier_linkman: store.supplier_linkman.find(isOfSupplier)?.name,
+    supplier_address: store.supplier_address.find(isOfSupplier)?.full_address,
+  }
 }
 
 const project = entity('produce_project', {
   codePrefix: 'XM',
   describe: (row, { store }) => {
-    const bills = store.produce_bill.filter(({ customer_contract_id, del }) => customer_contract_id === row.customer_contract_id && del !== 1)
+    const bills = store.produce_bill.filter(({ customer_contract_id, del }) =>
+      customer_contract_id === row.customer_contract_id && del !== 1)
     const finished = bills.filter(({ status }) => status === FINISH.v)
-    const counts = { finish_produce_bill_craft_count: bills.reduce((sum, bill) => sum + countFinishedCrafts(bill), 0), produce_bill_craft_total_count: bills.length * crafts.length }
+    const counts = {
+      finish_produce_bill_craft_count: bills.reduce((sum, bill) => sum + countFinishedCrafts(bill), 0),
+      produce_bill_craft_total_count: bills.length * crafts.length,
+    }
     return {
       ...getStatusDisplay(row.status),
       ...counts,
@@ -89,7 +99,11 @@ const bill = entity('produce_bill', { search: goodsSearch, codePrefix: 'JG', des
 const outsourced = entity('outsource_produce_bill', {
   search: [...goodsSearch, 'supplier.name'],
   codePrefix: 'WX',
-  describe: (row, context) => ({ ...describeBill(row, context), ...getSupplierDetails(row, context.store), qualified_num: row.stock_in_num }),
+  describe: (row, context) => ({
+    ...describeBill(row, context),
+    ...getSupplierDetails(row, context.store),
+    qualified_num: row.stock_in_num,
+  }),
   filter: matchesProgress,
 })
 
@@ -117,7 +131,8 @@ const listNeededParts: Operation = ({ store, params }) => {
   const producedOrder = params.outsource_produce_bill_id
     ? store.outsource_produce_bill.find(({ id }) => id === Number(params.outsource_produce_bill_id))
     : store.produce_bill.find(({ id }) => id === Number(params.produce_bill_id))
-  const getStocks = (goods_id: number) => store.goods_stock.filter(row => row.goods_id === goods_id && (!params.ware_id || row.ware_id === Number(params.ware_id)))
+  const getStocks = (goods_id: number) =>
+    store.goods_stock.filter(row => row.goods_id === goods_id && (!params.ware_id || row.ware_id === Number(params.ware_id)))
   const parts = store.goods_bom.filter(({ goods_id }) => goods_id === producedOrder?.goods_id).flatMap(row => getPartLines(store, row))
   const rows = parts.map(({ num, ...goods }, index) => ({
     id: index + 1,
@@ -165,7 +180,16 @@ function createCraftList(includesCraft: (craft: number) => boolean): Operation {
         del: 2,
       })).filter((_, craft) => includesCraft(craft))
     })
-    const found = filterRows(rows, params, ['produce_bill_code', 'name', 'project_name', 'customer_contract_code', 'goods_name', 'goods_code', 'goods_standard', 'supplier.name'])
+    const found = filterRows(rows, params, [
+      'produce_bill_code',
+      'name',
+      'project_name',
+      'customer_contract_code',
+      'goods_name',
+      'goods_code',
+      'goods_standard',
+      'supplier.name',
+    ])
     return paginate(found.filter(({ valid_num, num, ratio }) => matchesYesNo(params.is_finish, valid_num >= num * ratio)), params)
   }
 }
@@ -238,7 +262,10 @@ export const operations: Operations = {
   '/stock_out_bill/production_stock_out_bill_goods_selector': listNeededParts,
   '/produce_return_materiel_bill/production_return_materiel_bill_goods_selector': listNeededParts,
   // `is_enable: false` requests all machines. The usual filter would only return the disabled ones.
-  '/machine/list': context => paginate(machine.select(context, { ...context.params, is_enable: undefined }).filter(({ is_enable }) => is_enable || !context.params.is_enable), context.params),
+  '/machine/list': context => paginate(
+    machine.select(context, { ...context.params, is_enable: undefined }).filter(({ is_enable }) => is_enable || !context.params.is_enable),
+    context.params,
+  ),
   '/craft_attach_module/list': attachModule.list,
   '/goods_bom/list': bom.list,
   '/goods/bom_detail': context => ({ data: getPartLines(context.store, bom.find(context, context.params.goods_bom_id) as GoodsBom) }),

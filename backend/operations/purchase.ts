@@ -44,7 +44,14 @@ function createLineEntity(table: 'purchase_bill_item' | 'purchase_plan_item', do
       const goods = getGoods(store, row.goods_id)
       const document = store[documentTable].find(({ id }) => id === row.purchase_id)
       const supplier = findSupplier(store, document?.supplier_id)
-      return { name: goods?.name, goods, stock_total_num: goods?.stock_total_num, category_path_names: goods?.category_path_names, supplier, [documentTable]: document && { ...document, supplier } }
+      return {
+        name: goods?.name,
+        goods,
+        stock_total_num: goods?.stock_total_num,
+        category_path_names: goods?.category_path_names,
+        supplier,
+        [documentTable]: document && { ...document, supplier },
+      }
     },
   })
 }

@@ -47,8 +47,16 @@ function getProduct(store: Store, id: unknown) {
 const getGoodsList = (store: Store, ids: number[] = []) => ids.flatMap(id => getGoods(store, id) ?? [])
 
 function getQuotation(store: Store) {
-  const goods = sampleQuotation.goods.map(line => ({ ...line, total_money: multiply(line.number, line.sale_price), goods: getGoods(store, line.goods_id) }))
-  const services = sampleQuotation.services.map(({ name, ...line }) => ({ ...line, total_money: multiply(line.number, line.sale_price), service: { name } }))
+  const goods = sampleQuotation.goods.map(line => ({
+    ...line,
+    total_money: multiply(line.number, line.sale_price),
+    goods: getGoods(store, line.goods_id),
+  }))
+  const services = sampleQuotation.services.map(({ name, ...line }) => ({
+    ...line,
+    total_money: multiply(line.number, line.sale_price),
+    service: { name },
+  }))
   const [stock_money, service_money] = [goods, services].map(lines => sumField(lines, 'total_money'))
   return { goods, services, stock_money, service_money, money: subtract(stock_money + service_money, sampleQuotation.off_price) }
 }
@@ -83,13 +91,26 @@ function getWorkOrderProgress(store: Store, request: Feedback): ProgressRecord {
   const items = [...single_ids.map(id => getProduct(store, id)), ...getGoodsList(store, goods_ids).map(goods => ({ goods }))]
   return {
     feedback: { ...details, feedback_relation_list: items },
-    order: request.status === 1 ? null : { ...details, work_relation_list: items, status: service.WORK_ORDER_STATUS.HANDLE_OVER.v, scene_type: service.SCENE_TYPE.SCENE.v, operation_steps: [...entries.map(({ operation_type }) => operation_type), visitSteps.SERVICE_EVALUATTON.v], handlers: [{ user: worker }], type_id: 3, sign: '' },
+    order: request.status === 1
+      ? null
+      : {
+          ...details,
+          work_relation_list: items,
+          status: service.WORK_ORDER_STATUS.HANDLE_OVER.v,
+          scene_type: service.SCENE_TYPE.SCENE.v,
+          operation_steps: [...entries.map(({ operation_type }) => operation_type), visitSteps.SERVICE_EVALUATTON.v],
+          handlers: [{ user: worker }],
+          type_id: 3,
+          sign: '',
+        },
     // The status of the request determines how many steps are finished.
     log_list: { data: entries.slice(0, { 1: 1, 2: 3, 3: 6 }[request.status]) },
   }
 }
 
-const createLogEntry = ({ now }: Context, operation_type: number, content = ''): ProgressEntry => ({ operation_type, content, updated_at: now(), operator: worker })
+function createLogEntry({ now }: Context, operation_type: number, content = ''): ProgressEntry {
+  return { operation_type, content, updated_at: now(), operator: worker }
+}
 
 /**
  * Returns the repair by mail for a request. Creates it when the customer opens the progress page for the first time,
@@ -142,7 +163,16 @@ function getSendRepairProgress(context: Context, request: Feedback): ProgressRec
 function getFlowOrderProgress(store: Store, { path, results, single_id, ...order }: StoredFlowOrder): ProgressRecord {
   const { nickname, mobile } = store.end_user[0]
   return {
-    new_order: { ...order, linkman_name: nickname, linkman_mobile: mobile, full_address: address, work_relation_list: [getProduct(store, single_id)], handlers: [{ user: worker }], node_list: path, executedNodeList: results },
+    new_order: {
+      ...order,
+      linkman_name: nickname,
+      linkman_mobile: mobile,
+      full_address: address,
+      work_relation_list: [getProduct(store, single_id)],
+      handlers: [{ user: worker }],
+      node_list: path,
+      executedNodeList: results,
+    },
     path_list: path,
   }
 }
@@ -163,13 +193,23 @@ const getProgress: Operation = (context) => {
   // Orders with a workflow have 4 or 5. Requests with the enterprise's own form also have 5.
   if (type >= 4) {
     const request = type === 5 && store.feedback.find(row => row.id === id && row.data_type === 5)
-    return { data: request ? getCustomFormProgress(store, request) : getFlowOrderProgress(store, store.flow_order.find(order => order.id === id) ?? rejectRequest('工单不存在')) }
+    return {
+      data: request
+        ? getCustomFormProgress(store, request)
+        : getFlowOrderProgress(store, store.flow_order.find(order => order.id === id) ?? rejectRequest('工单不存在')),
+    }
   }
   const request = store.feedback.find(row => row.id === id && row.del !== 1) ?? rejectRequest('服务单不存在')
-  return { data: request.service_type === service.WORKORDER_TYPE.SEND_REPAIR.v ? getSendRepairProgress(context, request) : getWorkOrderProgress(store, request) }
+  return {
+    data: request.service_type === service.WORKORDER_TYPE.SEND_REPAIR.v
+      ? getSendRepairProgress(context, request)
+      : getWorkOrderProgress(store, request),
+  }
 }
 
-const findRecord = <T extends { id: number }>(list: T[], id: unknown) => list.find(row => row.id === Number(id)) ?? rejectRequest('工单不存在')
+function findRecord<T extends { id: number }>(list: T[], id: unknown) {
+  return list.find(row => row.id === Number(id)) ?? rejectRequest('工单不存在')
+}
 const findSendRepair = ({ store, params }: Context) => findRecord(store.send_repair, params.id)
 const findFlowOrder = ({ store, params }: Context) => findRecord(store.flow_order, params.id ?? params.new_work_order_id)
 
@@ -198,7 +238,10 @@ function completeStep({ now }: Context, { path, results }: StoredFlowOrder, node
   for (const step of path.slice(index + 1)) {
     if (customerSteps.includes(step.node_type))
       break
-    finishStep(step, { ...staffResults[step.node_type], ...(step.node_type === nodeTypes.SIGN_FOR.v && { sign_for_express_number: result.sign_for_express_number }) })
+    finishStep(step, {
+      ...staffResults[step.node_type],
+      ...(step.node_type === nodeTypes.SIGN_FOR.v && { sign_for_express_number: result.sign_for_express_number }),
+    })
     // Staff write the quotation, then the customer has to confirm it.
     if (step.node_type === nodeTypes.QUOTATION.v)
       break
@@ -215,7 +258,10 @@ function createSurveyOperations(base: string, getOrder: (context: Context) => Su
         data: {
           research_template: {
             ...surveyTemplate,
-            research_question: surveyTemplate.research_question.map(question => ({ ...question, research_answer: answers.find(({ question_id }) => question_id === question.id) ?? null })),
+            research_question: surveyTemplate.research_question.map(question => ({
+              ...question,
+              research_answer: answers.find(({ question_id }) => question_id === question.id) ?? null,
+            })),
           },
           research_template_id: 1,
           enterprise_id: 1,
@@ -237,7 +283,10 @@ function createSurveyOperations(base: string, getOrder: (context: Context) => Su
     },
     [`${base}/re_visit`]: (context) => {
       const { research_answer_list, remark } = context.params
-      Object.assign(getOrder(context), research_answer_list && { answers: research_answer_list }, { remark, manual_visit_time: context.now() })
+      Object.assign(getOrder(context), research_answer_list && { answers: research_answer_list }, {
+        remark,
+        manual_visit_time: context.now(),
+      })
       return {}
     },
   }
@@ -256,7 +305,11 @@ export const publicOperations: Operations = {
     if (order.status !== WAIT_SEND.v)
       rejectRequest('已填写快递单号')
     Object.assign(order, { return_express_number: context.params.return_express_number, status: WAIT_PAY.v })
-    order.log.push(createLogEntry(context, RECEIPT.v), createLogEntry(context, DIAGNOSIS.v, '密封圈老化，主轴皮带磨损'), createLogEntry(context, QUOTATION.v))
+    order.log.push(
+      createLogEntry(context, RECEIPT.v),
+      createLogEntry(context, DIAGNOSIS.v, '密封圈老化，主轴皮带磨损'),
+      createLogEntry(context, QUOTATION.v),
+    )
     return {}
   },
   '/send_repair/detection_detail': (context) => {
@@ -267,7 +320,18 @@ export const publicOperations: Operations = {
   },
   '/send_repair/quotation_detail': (context) => {
     const { goods, services } = getQuotation(context.store)
-    return { data: { send_repair: { ...findSendRepair(context), off_price: sampleQuotation.off_price, repair_content: sampleQuotation.repair_content, enterprise: collectionCodes }, goods_record: goods, service_record: services } }
+    return {
+      data: {
+        send_repair: {
+          ...findSendRepair(context),
+          off_price: sampleQuotation.off_price,
+          repair_content: sampleQuotation.repair_content,
+          enterprise: collectionCodes,
+        },
+        goods_record: goods,
+        service_record: services,
+      },
+    }
   },
   '/send_repair/confirm_quotation': (context) => {
     const order = findSendRepair(context)
@@ -281,7 +345,11 @@ export const publicOperations: Operations = {
     if (!order.sign || order.status !== WAIT_PAY.v)
       rejectRequest('报价单尚未确认')
     Object.assign(order, { status: HANDLE_OVER.v, voucher: context.params.attachment_list, ship_express_number: 'SF1406633312345' })
-    order.log.push(createLogEntry(context, REPAIR.v, '更换密封圈与皮带，试机正常'), createLogEntry(context, RETURN.v, '商品已寄出，请注意查收'), createLogEntry(context, SURVEY.v))
+    order.log.push(
+      createLogEntry(context, REPAIR.v, '更换密封圈与皮带，试机正常'),
+      createLogEntry(context, RETURN.v, '商品已寄出，请注意查收'),
+      createLogEntry(context, SURVEY.v),
+    )
     return {}
   },
 
@@ -323,7 +391,13 @@ export const publicOperations: Operations = {
   },
 }
 
-const quotationForm = [['repair_content', '维修方案'], ['goods_list', '备件'], ['service_list', '服务项目'], ['off_price', '折扣费用'], ['totalCost', '合计']]
+const quotationForm = [
+  ['repair_content', '维修方案'],
+  ['goods_list', '备件'],
+  ['service_list', '服务项目'],
+  ['off_price', '折扣费用'],
+  ['totalCost', '合计'],
+]
   .map(([name, label], index) => ({ name, label, is_enable: 1, is_system_definition: 1, order_number: index + 1 }))
 
 function createDiagnosis(single: object): ResponseEnvelope['data'] {
@@ -335,8 +409,9 @@ function createDiagnosis(single: object): ResponseEnvelope['data'] {
     fieldValueList: [],
     detection_list: [{
       detection_template: { title: '主轴检测' },
-      fieldValueList: [['密封圈', '老化', 1], ['主轴皮带', '磨损', 1], ['空载电流 A', '8.5', 2]].map(([label, the_value, is_exception], index) =>
-        ({ field_name: `e___${index + 1}`, the_value, is_exception, field: { label, type: 'text_ipt' } })),
+      fieldValueList: [['密封圈', '老化', 1], ['主轴皮带', '磨损', 1], ['空载电流 A', '8.5', 2]]
+        .map(([label, the_value, is_exception], index) =>
+          ({ field_name: `e___${index + 1}`, the_value, is_exception, field: { label, type: 'text_ipt' } })),
     }],
   }
 }

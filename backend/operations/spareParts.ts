@@ -9,7 +9,14 @@ export function describePart({ store }: Context, line: GoodsRecord): GoodsRecord
   const stock = store.goods_stock.find(({ id }) => id === line.stock_id)
   const goods = getGoods(store, stock?.goods_id)
   const out_ware = store.ware.find(({ id }) => id === stock?.ware_id)
-  return { ...line, goods, goods_name: goods?.name, out_ware, out_ware_name: out_ware?.name, total_money: Number((line.number * line.sale_price).toFixed(8)) }
+  return {
+    ...line,
+    goods,
+    goods_name: goods?.name,
+    out_ware,
+    out_ware_name: out_ware?.name,
+    total_money: Number((line.number * line.sale_price).toFixed(8)),
+  }
 }
 
 /**

@@ -65,7 +65,9 @@ function describeSegment({ kind, start, end, seconds, meters }: Segment): TrackS
   }
 }
 
-const getReports = ({ store }: Context, id: number, day = '') => store.position_report.filter(({ user_id, time }) => user_id === id && time.startsWith(day))
+function getReports({ store }: Context, id: number, day = '') {
+  return store.position_report.filter(({ user_id, time }) => user_id === id && time.startsWith(day))
+}
 
 function getDayTrack(context: Context, user: StoredUser, day: string): DayTrack {
   const reports = getReports(context, user.id, day)
@@ -88,7 +90,9 @@ function getDayTrack(context: Context, user: StoredUser, day: string): DayTrack 
   }
 }
 
-const getStaff = ({ store, enterpriseId }: Context) => store.user.filter(({ enterprise_id, del, is_enable }) => enterprise_id === enterpriseId && del !== 1 && is_enable !== 2)
+function getStaff({ store, enterpriseId }: Context) {
+  return store.user.filter(({ enterprise_id, del, is_enable }) => enterprise_id === enterpriseId && del !== 1 && is_enable !== 2)
+}
 
 /** Lists users with their last position, and counts their open repair orders and those finished today. */
 const listPositions: Operation = (context) => {
@@ -116,7 +120,8 @@ const listPositions: Operation = (context) => {
 export const operations: Operations = {
   '/user/trail_user_list': guarded('config.user', (context) => {
     const trackedIds = String(settingsOf(context.store, context.enterpriseId).new_work_order.supervision_user_ids ?? '').split(',')
-    const users = getStaff(context).filter(({ id, real_name }) => trackedIds.includes(String(id)) && matchesName(real_name, context.params.keyword))
+    const users = getStaff(context)
+      .filter(({ id, real_name }) => trackedIds.includes(String(id)) && matchesName(real_name, context.params.keyword))
     const { data, count } = paginate(users, context.params)
     return { data: data.map((user) => {
       const { trail_path, trail_log, last_location_time, ...totals } = getDayTrack(context, user, formatDay(new Date()))

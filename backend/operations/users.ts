@@ -12,7 +12,12 @@ import { describeUser } from './people'
 
 const user = entity('user', {
   search: ['real_name', 'name', 'mobile', 'initials'],
-  describe: (row, { store }) => ({ ...describeUser(store, row), initials: getInitials(row.real_name), password: undefined, openid: undefined }),
+  describe: (row, { store }) => ({
+    ...describeUser(store, row),
+    initials: getInitials(row.real_name),
+    password: undefined,
+    openid: undefined,
+  }),
   toStored: ({ pwd, team_id_array = [], platform, ...values }, { store }, stored) => {
     if (store.user.some(({ id, mobile, del }) => id !== stored?.id && mobile === values.mobile && del !== 1))
       rejectRequest('该手机号已被使用')
@@ -35,7 +40,9 @@ const listDepartment: Operation = (context) => {
   const { department_id, name, ...conditions } = context.params
   const departmentPath = categoryPath(context.store.department, department_id)
   const user_list = user.select(context, { ...conditions, keyword: name }).filter(({ department_path_ids }) =>
-    name ? departmentPath.every(({ id }) => department_path_ids.includes(id)) : String(department_path_ids) === String(departmentPath.map(({ id }) => id)))
+    name
+      ? departmentPath.every(({ id }) => department_path_ids.includes(id))
+      : String(department_path_ids) === String(departmentPath.map(({ id }) => id)))
   const subdepartments = departmentPath.length ? departmentPath.at(-1)!.children ?? [] : context.store.department
   return {
     data: {
@@ -79,7 +86,8 @@ export const operations: Operations = {
   ...Object.fromEntries(unpagedSelectors.map(path => [path, context => ({ data: user.select(context) })])),
   '/user/device_order_handler_selector': (context) => {
     const openOrders = context.store.device_order.filter(order => order.del !== 1 && !isClosed(order))
-    const users = user.select(context).map(row => ({ ...row, not_complete_order_num: openOrders.filter(({ handler_ids }) => handler_ids.includes(row.id)).length }))
+    const users = user.select(context)
+      .map(row => ({ ...row, not_complete_order_num: openOrders.filter(({ handler_ids }) => handler_ids.includes(row.id)).length }))
     return paginate(users, context.params)
   },
   '/user/reset_password': guarded('config.user', (context) => {

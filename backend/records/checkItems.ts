@@ -5,7 +5,9 @@ import type { FieldSeed } from './fieldSeed'
 export const firstCheckItemId = 8001
 
 /** Returns the options of an item to check. All options except the first one are abnormal. */
-const createCheckOptions = (good: string, ...bad: string[]) => ({ ...createOptions([good, ...bad]), ...createAbnormalRule(null, null, bad.join(',')) })
+function createCheckOptions(good: string, ...bad: string[]) {
+  return { ...createOptions([good, ...bad]), ...createAbnormalRule(null, null, bad.join(',')) }
+}
 
 /** Adds the module of the check sheet to its items. */
 function createSheet(id: number, items: (FieldSeed extends [string, ...infer Rest] ? Rest : never)[]): FieldSeed[] {

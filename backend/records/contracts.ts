@@ -14,7 +14,9 @@ const quotationStatus = crm.CONTRACT_QUOTATION_STATUS_TYPE
 /** A saved view, with the filter that selects its contracts. */
 type StoredView = FilterView & { condition: Params }
 
-const createColumn = (name: string, dataIndex: string, is_enable: 1 | 2 = 2, is_system_definition: 1 | 2 = 1) => ({ name, dataIndex, is_enable, is_system_definition })
+function createColumn(name: string, dataIndex: string, is_enable: 1 | 2 = 2, is_system_definition: 1 | 2 = 1) {
+  return { name, dataIndex, is_enable, is_system_definition }
+}
 
 /** Views of the contract list (`type` 9). */
 const filter_view: StoredView[] = [
@@ -25,7 +27,8 @@ const filter_view: StoredView[] = [
 
 function createItems(goods: Goods[], documentIndex: number, fieldValueList: FieldValue[]): ContractItem[] {
   // Each document has a machine and one or two other goods.
-  const itemGoods = [goods[documentIndex % 12], goods[12 + documentIndex % 16], goods[28 + documentIndex % 9]].slice(0, 2 + documentIndex % 2)
+  const itemGoods = [goods[documentIndex % 12], goods[12 + documentIndex % 16], goods[28 + documentIndex % 9]]
+    .slice(0, 2 + documentIndex % 2)
   return itemGoods.map((item, index) => {
     const num = index ? 2 + (documentIndex + index) % 6 : 2 + documentIndex % 3
     const money = multiply(item.selling_money, num)
@@ -70,14 +73,23 @@ export function seedContracts(goods: Goods[], { linkman, address }: { linkman: L
     // The first 14 quotations are older, because contracts were created from some of them.
     const age = index < 14 ? 430 - index * 20 : 160 - (index - 14) * 9
     const item_list = createItems(goods, index + 3, [createOptionValue(27, index % 3 + 1), createTextValue(28, '木箱')])
-    const audit_status = ([quotationStatus.PASS.v, quotationStatus.PASS.v, quotationStatus.WAIT.v, quotationStatus.REJECT.v] as const)[index % 4]
+    const audit_status = ([
+      quotationStatus.PASS.v,
+      quotationStatus.PASS.v,
+      quotationStatus.WAIT.v,
+      quotationStatus.REJECT.v,
+    ] as const)[index % 4]
     return {
       id,
       enterprise_id: 1,
       code: `BJ${dateDaysAgo(age).replaceAll('-', '')}${pad(id)}`,
       ...getCustomerDetails(index < 14 ? index * 2 + 1 : busyCustomerId),
       audit_status,
-      ...(audit_status !== quotationStatus.WAIT.v && { audit_user_id: 1, audit_time: timeDaysAgo(age - 1, '16:20'), audit_remark: audit_status === quotationStatus.REJECT.v ? '折扣超出权限，请重新报价' : '' }),
+      ...(audit_status !== quotationStatus.WAIT.v && {
+        audit_user_id: 1,
+        audit_time: timeDaysAgo(age - 1, '16:20'),
+        audit_remark: audit_status === quotationStatus.REJECT.v ? '折扣超出权限，请重新报价' : '',
+      }),
       quotation_date: dateDaysAgo(age),
       delivery_date: index % 5 ? dateDaysAgo(age - 60) : '',
       item_list,
@@ -99,7 +111,11 @@ export function seedContracts(goods: Goods[], { linkman, address }: { linkman: L
     const isApproved = status === PASS.v
     const isDelivered = isApproved && index < 10
     const item_list = createItems(goods, index, [createOptionValue(9, index % 3 + 1)])
-      .map((item, itemIndex) => ({ ...item, stock_out_num: isDelivered ? item.num : isApproved && itemIndex ? 1 : 0, purchase_num: !isApproved || !itemIndex ? 0 : index % 2 ? item.num : 1 }))
+      .map((item, itemIndex) => ({
+        ...item,
+        stock_out_num: isDelivered ? item.num : isApproved && itemIndex ? 1 : 0,
+        purchase_num: !isApproved || !itemIndex ? 0 : index % 2 ? item.num : 1,
+      }))
     const money = sumField(item_list, 'after_discount_money')
     const customer_id = index < 26 ? id : busyCustomerId
     return {
@@ -108,7 +124,8 @@ export function seedContracts(goods: Goods[], { linkman, address }: { linkman: L
       code: `HT${dateDaysAgo(age).replaceAll('-', '')}${pad(id)}`,
       ...getCustomerDetails(customer_id),
       status,
-      ...((isApproved || status === REJECT.v) && { audit_user_id: 1, audit_time: timeDaysAgo(age - 1, '17:10'), audit_remark: isApproved ? '同意' : '交货期需与生产确认' }),
+      ...((isApproved || status === REJECT.v)
+        && { audit_user_id: 1, audit_time: timeDaysAgo(age - 1, '17:10'), audit_remark: isApproved ? '同意' : '交货期需与生产确认' }),
       has_tax: index % 5 ? 1 : 2,
       item_list,
       money,
@@ -116,7 +133,9 @@ export function seedContracts(goods: Goods[], { linkman, address }: { linkman: L
       sale_total: sumField(item_list, 'num'),
       delivery_date: status === DRAFT.v ? '' : dateDaysAgo(age - 70),
       finish_date: isDelivered ? dateDaysAgo(age - 68) : '',
-      contract_quotation_bill_id: contract_quotation_bill.find(bill => isApproved && index < 26 && bill.audit_status === quotationStatus.PASS.v && bill.customer_id === customer_id)?.id ?? null,
+      contract_quotation_bill_id: contract_quotation_bill.find(bill =>
+        isApproved && index < 26 && bill.audit_status === quotationStatus.PASS.v && bill.customer_id === customer_id)?.id
+        ?? null,
       remark: index % 4 ? '' : '请随机附带两套易损件',
       create_user_id: index % 3 + 2,
       created_at: timeDaysAgo(age, '14:25'),

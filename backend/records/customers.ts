@@ -81,10 +81,28 @@ function seedContacts() {
   const linkman = companies.flatMap(([, , , , name], index): Linkman[] => !name
     ? []
     : [
-        { id: index * 2 + 1, enterprise_id: 1, customer_id: index + 1, name, mobile: index === 21 ? '' : `137${pad(10000000 + index * 7919, 8)}`, is_default: 1, fieldValueList: [createTextValue(5, ['设备主管', '采购经理', '总经理'][index % 3])], del: 2 },
+        {
+          id: index * 2 + 1,
+          enterprise_id: 1,
+          customer_id: index + 1,
+          name,
+          mobile: index === 21 ? '' : `137${pad(10000000 + index * 7919, 8)}`,
+          is_default: 1,
+          fieldValueList: [createTextValue(5, ['设备主管', '采购经理', '总经理'][index % 3])],
+          del: 2,
+        },
         ...(index % 2
           ? []
-          : [{ id: index * 2 + 2, enterprise_id: 1, customer_id: index + 1, name: ['李师傅', '王工', '刘经理', '小陈'][index % 4], mobile: `136${pad(20000000 + index * 6131, 8)}`, is_default: 2 as const, fieldValueList: [], del: 2 as const }]),
+          : [{
+              id: index * 2 + 2,
+              enterprise_id: 1,
+              customer_id: index + 1,
+              name: ['李师傅', '王工', '刘经理', '小陈'][index % 4],
+              mobile: `136${pad(20000000 + index * 6131, 8)}`,
+              is_default: 2 as const,
+              fieldValueList: [],
+              del: 2 as const,
+            }]),
       ])
   const addresses = companies.flatMap(([, area, street], index) => !street
     ? []
@@ -129,7 +147,14 @@ export function seedCustomers() {
     created_at: timeDaysAgo(240 - index * 8, '10:12'),
     updated_at: timeDaysAgo(index % 20 + 1, '15:40'),
     create_user_id: index % 4 + 1,
-    fieldValueList: index === 22 ? [] : [createOptionValue(1, industry), createTextValue(2, dateDaysAgo(900 - index * 20)), createTextValue(3, 60 + index * 35), createOptionValue(4, index % 4 + 1)],
+    fieldValueList: index === 22
+      ? []
+      : [
+          createOptionValue(1, industry),
+          createTextValue(2, dateDaysAgo(900 - index * 20)),
+          createTextValue(3, 60 + index * 35),
+          createOptionValue(4, index % 4 + 1),
+        ],
     del: 2,
   }))
   customer.push(...['东莞松山湖创客工场', '惠州仲恺光电有限公司'].map((name, index): Customer => ({
@@ -167,7 +192,17 @@ export function seedCustomers() {
     }
   })
 
-  const supplier: Supplier[] = supplierNames.map((name, index) => ({ id: index + 1, enterprise_id: 1, code: `GYS${pad(index + 1)}`, name, is_enable: 1, remark: '', created_at: timeDaysAgo(300 - index * 9), fieldValueList: [], del: 2 }))
+  const supplier: Supplier[] = supplierNames.map((name, index) => ({
+    id: index + 1,
+    enterprise_id: 1,
+    code: `GYS${pad(index + 1)}`,
+    name,
+    is_enable: 1,
+    remark: '',
+    created_at: timeDaysAgo(300 - index * 9),
+    fieldValueList: [],
+    del: 2,
+  }))
 
   return {
     customer,
@@ -177,8 +212,18 @@ export function seedCustomers() {
     linkman,
     address: addresses,
     supplier,
-    supplier_linkman: supplierNames.map((_, index): Linkman => ({ id: index + 1, enterprise_id: 1, supplier_id: index + 1, name: ['孙经理', '谢小姐', '袁工'][index % 3], mobile: `135${pad(30000000 + index * 5419, 8)}`, is_default: 1, fieldValueList: [], del: 2 })),
-    supplier_address: supplierNames.map((_, index) => createAddress(index + 1, companies[index][1], `工业园 ${index + 1} 号`, { supplier_id: index + 1 })),
+    supplier_linkman: supplierNames.map((_, index): Linkman => ({
+      id: index + 1,
+      enterprise_id: 1,
+      supplier_id: index + 1,
+      name: ['孙经理', '谢小姐', '袁工'][index % 3],
+      mobile: `135${pad(30000000 + index * 5419, 8)}`,
+      is_default: 1,
+      fieldValueList: [],
+      del: 2,
+    })),
+    supplier_address: supplierNames.map((_, index) =>
+      createAddress(index + 1, companies[index][1], `工业园 ${index + 1} 号`, { supplier_id: index + 1 })),
     customer_remind,
     log: seedLog(),
   }

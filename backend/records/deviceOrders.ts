@@ -65,9 +65,17 @@ export function seedDeviceOrders(users: StoredUser[]) {
     const isAudited = hasReceipt && status !== WAIT_AUDIT.v && needsAudit
     const signature = hasReceipt && status !== WAIT_AUDIT.v && index % 3 === 0 ? getImageUrl('signature') : null
     const reporterId = reporterIds[index % reporterIds.length]
-    const [created_at, dispatchTime, receiveTime, finishTime, auditTime] = [0, 0.5, 1, 3.5, 5].map(hours => timeHoursAgo(ageInHours - hours))
+    const [created_at, dispatchTime, receiveTime, finishTime, auditTime] = [0, 0.5, 1, 3.5, 5]
+      .map(hours => timeHoursAgo(ageInHours - hours))
 
-    const addLogEntry = (isDone: boolean, created_at: string, operation_name: string, operator_id: number, content = '', busi_type?: number) =>
+    const addLogEntry = (
+      isDone: boolean,
+      created_at: string,
+      operation_name: string,
+      operator_id: number,
+      content = '',
+      busi_type?: number,
+    ) =>
       isDone && log.push({ table: 'device_order', busi_id: id, created_at, operation_name, content, busi_type, operator_id })
     addLogEntry(true, created_at, '报修', reporterId, profile)
     addLogEntry(isAssigned, dispatchTime, '派单', 5, handler_ids.length ? `派给${getNames(handler_ids)}` : '派给团队')
@@ -101,7 +109,12 @@ export function seedDeviceOrders(users: StoredUser[]) {
       finish_field_value_list: hasReceipt ? [createOptionValue(18, index % 4 + 1)] : [],
       finish_sign: signature,
       // Drive belts and filters from the first warehouse.
-      goods_record: hasReceipt && index % 5 !== 3 ? [{ id: id * 10, stock_id: 311, number: 1, sale_price: 135 }, { id: id * 10 + 1, stock_id: 341, number: index % 3 + 0.5, sale_price: 86 }] : [],
+      goods_record: hasReceipt && index % 5 !== 3
+        ? [
+            { id: id * 10, stock_id: 311, number: 1, sale_price: 135 },
+            { id: id * 10 + 1, stock_id: 341, number: index % 3 + 0.5, sale_price: 86 },
+          ]
+        : [],
       del: 2,
     }
   })

@@ -58,9 +58,16 @@ export function seedDevices() {
   // Every sixth device has no QR code, and some codes aren't used yet.
   const qrCodes = Array.from({ length: 50 }, (_, index): QrCode => {
     const code = 1000 + index
-    return { id: index + 1, enterprise_id: 1, code, qr_id: `D${code}`, device_id: index < device.length && index % 6 !== 5 ? index + 1 : null }
+    return {
+      id: index + 1,
+      enterprise_id: 1,
+      code,
+      qr_id: `D${code}`,
+      device_id: index < device.length && index % 6 !== 5 ? index + 1 : null,
+    }
   })
-  qrCodes.push(...[101, null].map((device_id, index) => ({ id: 101 + index, enterprise_id: 2, code: 2000 + index, qr_id: `D${2000 + index}`, device_id })))
+  qrCodes.push(...[101, null]
+    .map((device_id, index) => ({ id: 101 + index, enterprise_id: 2, code: 2000 + index, qr_id: `D${2000 + index}`, device_id })))
 
   return {
     device,
@@ -74,7 +81,12 @@ export function seedDevices() {
     device_type: [
       categoryNode(10, '金加工设备', [categoryNode(11, '车床'), categoryNode(12, '加工中心'), categoryNode(13, '磨床')]),
       categoryNode(20, '钣金设备', [categoryNode(21, '切割折弯'), categoryNode(22, '焊接')]),
-      categoryNode(30, '公用设备', [categoryNode(31, '涂装'), categoryNode(32, '动力'), categoryNode(33, '起重'), categoryNode(34, '检测')]),
+      categoryNode(30, '公用设备', [
+        categoryNode(31, '涂装'),
+        categoryNode(32, '动力'),
+        categoryNode(33, '起重'),
+        categoryNode(34, '检测'),
+      ]),
     ] as CategoryNode[],
     category_workshop: [
       categoryNode(1, '一号厂房', [categoryNode(2, '金工车间'), categoryNode(3, '钣金车间')]),

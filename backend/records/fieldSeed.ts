@@ -8,7 +8,8 @@ export type FieldSeed = [module: string, label: string, type: FieldType, more?: 
  */
 export function createOptions(texts: string[], retired?: string) {
   return {
-    field_options: [...texts, ...(retired ? [retired] : [])].map((the_value, index) => ({ the_key: index + 1, the_value, del: the_value === retired ? 1 as const : 2 as const })),
+    field_options: [...texts, ...(retired ? [retired] : [])]
+      .map((the_value, index) => ({ the_key: index + 1, the_value, del: the_value === retired ? 1 as const : 2 as const })),
   }
 }
 
@@ -16,4 +17,6 @@ export function createOptions(texts: string[], retired?: string) {
  * Defines which values of a check item are abnormal: numbers outside the limits, or the options in `exception_data`
  * (texts separated by commas).
  */
-export const createAbnormalRule = (lower_limit: number | null, upper_limit: number | null, exception_data?: string) => ({ inspection_content_field: { lower_limit, upper_limit, exception_data } })
+export function createAbnormalRule(lower_limit: number | null, upper_limit: number | null, exception_data?: string) {
+  return { inspection_content_field: { lower_limit, upper_limit, exception_data } }
+}

@@ -72,7 +72,17 @@ function defineFields(rows: FieldSeed[], firstId: number, enterprise_id = 1) {
 /** A row in one of the tables that an enterprise can add to its records. */
 interface DynamicRow { id: number, module_name: string, busi_id: number, busi_type: string, fieldValueList: FieldValue[] }
 
-export const seedFields = () => ({ dynamic_table: [{ id: 1, module_name: 'ATTACH_MODULE_12', busi_id: 3, busi_type: 'single', fieldValueList: [] }] as DynamicRow[], field: [...defineFields(firstEnterpriseFields, 1), ...defineFields(checkItems, firstCheckItemId), ...defineFields(galleryFields, firstGalleryFieldId), ...defineFields(secondFields, secondEnterpriseFirstFieldId, 2)] })
+export function seedFields() {
+  return {
+    dynamic_table: [{ id: 1, module_name: 'ATTACH_MODULE_12', busi_id: 3, busi_type: 'single', fieldValueList: [] }] as DynamicRow[],
+    field: [
+      ...defineFields(firstEnterpriseFields, 1),
+      ...defineFields(checkItems, firstCheckItemId),
+      ...defineFields(galleryFields, firstGalleryFieldId),
+      ...defineFields(secondFields, secondEnterpriseFirstFieldId, 2),
+    ],
+  }
+}
 
 /** Returns a field value with the option `key` selected (1 is the first option). Only for `firstEnterpriseFields`. */
 export function createOptionValue(id: number, key: number): FieldValue {
@@ -80,4 +90,6 @@ export function createOptionValue(id: number, key: number): FieldValue {
   return { field_name: `e___${id}`, the_key: String(option.the_key), the_value: option.the_value }
 }
 
-export const createTextValue = (id: number, the_value: string | number): FieldValue => ({ field_name: `e___${id}`, the_value: String(the_value) })
+export function createTextValue(id: number, the_value: string | number): FieldValue {
+  return { field_name: `e___${id}`, the_value: String(the_value) }
+}

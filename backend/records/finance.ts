@@ -13,7 +13,9 @@ const { NOT_SETTLE, ALREADY_SETTLE } = crm.SALES_SETTLE_STATUS
 const expenseTypes = ['差旅费', '业务招待费', '展会费用', '样品与礼品', '运输与搬运']
 const longRemark = '客户要求分三次付款：合同签订后付三成，设备进场验收付六成，余款在质保期满后付清；本次为第二笔，对方财务月底统一排款，请提前五个工作日寄出发票原件并电话确认收件'
 
-const createFile = (id: number, original_name: string, name: string): FileRecord => ({ id, url: `/img/${name}.png`, full_url: getImageUrl(name), original_name, file_size: 48_000 + id })
+function createFile(id: number, original_name: string, name: string): FileRecord {
+  return { id, url: `/img/${name}.png`, full_url: getImageUrl(name), original_name, file_size: 48_000 + id }
+}
 
 /** Creates the financial records of approved contracts. Many belong to `busyCustomerId`. */
 export function seedFinance(contracts: CustomerContract[]) {
@@ -25,7 +27,13 @@ export function seedFinance(contracts: CustomerContract[]) {
   /** Returns the approval status of a record. The first records are approved. */
   const getStatus = (index: number) => index < 6 ? PASS.v : ([PASS.v, WAIT.v, PASS.v, REJECT.v] as const)[index % 4]
   /** Returns who approved or rejected a record, and when. */
-  const getDecision = (index: number, daysAgo = getAgeInDays(index) - 1) => getStatus(index) === WAIT.v ? {} : { audit_user_id: 12, audit_time: timeDaysAgo(daysAgo, '11:20'), audit_remark: getStatus(index) === REJECT.v ? '金额与回单不符，请核对' : '' }
+  const getDecision = (index: number, daysAgo = getAgeInDays(index) - 1) => getStatus(index) === WAIT.v
+    ? {}
+    : {
+        audit_user_id: 12,
+        audit_time: timeDaysAgo(daysAgo, '11:20'),
+        audit_remark: getStatus(index) === REJECT.v ? '金额与回单不符，请核对' : '',
+      }
 
   const customer_financier = contractPerRecord.flatMap((contract, index): CustomerFinancier[] => {
     const row = {
@@ -59,7 +67,9 @@ export function seedFinance(contracts: CustomerContract[]) {
       ...(status !== WAIT.v && { audit_user_id: 12, audit_time: timeDaysAgo(getAgeInDays(index) - 1, '15:10') }),
       handler_remark: status === REJECT.v ? '税号与客户名称不一致，请核对后重新申请' : '',
       invoice_attachments: status === PASS.v && index % 2 ? [createFile(500 + index, '电子发票.png', 'documents/invoice')] : [],
-      handlerFieldValue: status === PASS.v ? [createTextValue(35, `0443${10000000 + index * 37}`), createTextValue(36, dateDaysAgo(getAgeInDays(index) - 1))] : [],
+      handlerFieldValue: status === PASS.v
+        ? [createTextValue(35, `0443${10000000 + index * 37}`), createTextValue(36, dateDaysAgo(getAgeInDays(index) - 1))]
+        : [],
       created_at: timeDaysAgo(getAgeInDays(index), '09:15'),
       del: 2,
     }
@@ -82,7 +92,12 @@ export function seedFinance(contracts: CustomerContract[]) {
       audit_status,
       ...getDecision(index, Math.max(0, 71 - index * 2)),
       settle_status: isSettled ? ALREADY_SETTLE.v : NOT_SETTLE.v,
-      ...(isSettled && { settle_user_id: 12, settle_time: timeDaysAgo(Math.max(0, 70 - index * 2), '16:45'), settle_remark: '已转账', settle_attachments: [createFile(1500 + index, '回单.png', 'documents/receipt')] }),
+      ...(isSettled && {
+        settle_user_id: 12,
+        settle_time: timeDaysAgo(Math.max(0, 70 - index * 2), '16:45'),
+        settle_remark: '已转账',
+        settle_attachments: [createFile(1500 + index, '回单.png', 'documents/receipt')],
+      }),
       create_user_id: index % 3 + 2,
       created_at: timeDaysAgo(72 - index * 2, '18:05'),
       fieldValueList: [createTextValue(37, '周子昂、吴佳怡')],

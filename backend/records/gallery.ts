@@ -10,7 +10,9 @@ interface GalleryRecord extends StoredRecord {
 export const firstGalleryFieldId = 9001
 
 /** Returns the settings of a field that shows an attribute of the device in the first field. */
-const createDeviceAttribute = (has_fields: string, me_type: string) => ({ data: JSON.stringify({ top_fields: firstGalleryFieldId, has_fields, me_type, me_label: '报修设备' }) })
+function createDeviceAttribute(has_fields: string, me_type: string) {
+  return { data: JSON.stringify({ top_fields: firstGalleryFieldId, has_fields, me_type, me_label: '报修设备' }) }
+}
 
 /** Fields for the forms in the component gallery: all field types, a check sheet, and an additional table. */
 export const galleryFields: FieldSeed[] = [

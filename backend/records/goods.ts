@@ -100,10 +100,21 @@ export function seedGoods() {
   )
 
   const ware: NamedOption[] = [{ id: 1, name: '苏州总仓' }, { id: 2, name: '东莞备件仓' }]
-  const goods_stock: GoodsStock[] = goods.filter(({ id }) => id <= 40).flatMap(({ id }) => ware.slice(0, id > 12 ? 2 : 1).map(({ id: ware_id }) => {
-    const stock_num = id <= 12 ? id % 4 : (id * 7 * ware_id) % 46
-    return { id: id * 10 + ware_id, enterprise_id: 1, goods_id: id, ware_id, stock_num, stock_available_num: Math.max(0, stock_num - id % 3), warning_num: id > 12 ? 5 : 0, del: 2 }
-  }))
+  const goods_stock: GoodsStock[] = goods
+    .filter(({ id }) => id <= 40)
+    .flatMap(({ id }) => ware.slice(0, id > 12 ? 2 : 1).map(({ id: ware_id }) => {
+      const stock_num = id <= 12 ? id % 4 : (id * 7 * ware_id) % 46
+      return {
+        id: id * 10 + ware_id,
+        enterprise_id: 1,
+        goods_id: id,
+        ware_id,
+        stock_num,
+        stock_available_num: Math.max(0, stock_num - id % 3),
+        warning_num: id > 12 ? 5 : 0,
+        del: 2,
+      }
+    }))
 
   const service: ServiceItem[] = services.map(([name, category_id, sale_price], index) => ({
     id: index + 1,
@@ -141,6 +152,8 @@ export function seedGoods() {
     unit: units.map((name, index): NamedOption => ({ id: index + 1, name })),
     goods_source: sources.map((name, index) => ({ id: index + 1, v: index + 1, name })),
     goods_category: goodsCategory,
-    service_item_category: [categoryNode(40, '服务项目', [categoryNode(41, '安装培训'), categoryNode(42, '维修改造'), categoryNode(43, '保养')])],
+    service_item_category: [
+      categoryNode(40, '服务项目', [categoryNode(41, '安装培训'), categoryNode(42, '维修改造'), categoryNode(43, '保养')]),
+    ],
   }
 }

@@ -51,7 +51,18 @@ export function seed(password: string) {
     ...seedMall(),
     ...seedMessages(),
     /** Log entries of all records. */
-    log: [...createLog({ customer: customers.customer, customer_contract: contracts.customer_contract, contract_quotation_bill: contracts.contract_quotation_bill, customer_financier: finance.customer_financier, customer_invoice: finance.customer_invoice, sales_expense: finance.sales_expense }), ...customerLog, ...orderLog],
+    log: [
+      ...createLog({
+        customer: customers.customer,
+        customer_contract: contracts.customer_contract,
+        contract_quotation_bill: contracts.contract_quotation_bill,
+        customer_financier: finance.customer_financier,
+        customer_invoice: finance.customer_invoice,
+        sales_expense: finance.sales_expense,
+      }),
+      ...customerLog,
+      ...orderLog,
+    ],
     /** Uploaded files. */
     file: [] as StoredFile[],
   }))

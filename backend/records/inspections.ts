@@ -72,7 +72,10 @@ const planCategory: CategoryNode[] = [
 ]
 
 /** Returns a demo value for an item of a check sheet. Only items with a rule for abnormal values can be abnormal. */
-function createValue({ name, type, field_options = [], inspection_content_field: abnormalRule }: FieldDefinition, isAbnormal: boolean): FieldValue {
+function createValue(
+  { name, type, field_options = [], inspection_content_field: abnormalRule }: FieldDefinition,
+  isAbnormal: boolean,
+): FieldValue {
   const value = (the_value: string, more = {}): FieldValue => ({ field_name: name, the_value, is_exception: 2, ...more })
   const exception = isAbnormal && abnormalRule ? { is_exception: 1 as const } : {}
   if (type === 'selector' || type === 'multi_selector') {
@@ -83,8 +86,11 @@ function createValue({ name, type, field_options = [], inspection_content_field:
     const [lower, upper] = [abnormalRule?.lower_limit ?? 0, abnormalRule?.upper_limit ?? 100]
     return value(String(exception.is_exception ? upper * 1.2 : Number(((lower + upper) / 2).toFixed(3))), exception)
   }
-  if (type === 'shot')
-    return value(JSON.stringify([{ url: 'shot.png', full_url: getImageUrl('machines/gantry'), original_name: '现场.png', fileType: 'image', status: 'done' }]))
+  if (type === 'shot') {
+    return value(JSON.stringify([
+      { url: 'shot.png', full_url: getImageUrl('machines/gantry'), original_name: '现场.png', fileType: 'image', status: 'done' },
+    ]))
+  }
   return value(type === 'text_ipt' ? '无' : '')
 }
 
@@ -93,7 +99,10 @@ export function seedInspections() {
   const createValues = (contentId: number, isAbnormal: boolean) =>
     field.filter(({ module }) => module === getCheckSheetModule(contentId)).map((item, index) => createValue(item, isAbnormal && index < 2))
 
-  const inspection_plan = planRows.map(({ name, cycle, pastTasks, contentId, objectIds, responsibleUserId, note = '', more }, index): StoredPlan => ({
+  const inspection_plan = planRows.map((
+    { name, cycle, pastTasks, contentId, objectIds, responsibleUserId, note = '', more },
+    index,
+  ): StoredPlan => ({
     id: index + 1,
     enterprise_id: 1,
     name,
@@ -120,7 +129,8 @@ export function seedInspections() {
   const inspection_task = planRows.flatMap(({ cycle: [days], daysToNextTask, pastTasks }, index) => {
     const { id: plan_id, plan_execute_times, is_enable } = inspection_plan[index]
     const futureTasks = daysToNextTask < 0 || is_enable === 2 ? 0 : Math.ceil(30 / days)
-    return Array.from({ length: pastTasks + futureTasks }, (_, taskIndex) => formatDay(dayjs().add(daysToNextTask + (taskIndex - pastTasks) * days, 'day')))
+    return Array.from({ length: pastTasks + futureTasks }, (_, taskIndex) =>
+      formatDay(dayjs().add(daysToNextTask + (taskIndex - pastTasks) * days, 'day')))
       .flatMap(exec_date => plan_execute_times.split(',').map((hours) => {
         const [start_time, end_time] = hours.split('~')
         return { plan_id, exec_date, start_time, end_time }
@@ -128,32 +138,55 @@ export function seedInspections() {
   }).map((task, index): StoredTask => ({ id: index + 1, enterprise_id: 1, ...task, created_at: timeDaysAgo(30), del: 2 }))
 
   const today = formatDay(dayjs())
-  const inspection_record = inspection_task.filter(({ exec_date }) => exec_date <= today).flatMap(({ id, plan_id, exec_date, start_time }) => {
-    const plan = inspection_plan[plan_id - 1]
-    // Some tasks were missed or are incomplete. Of today's tasks, only those in the morning have records, and only for
-    // the last third of the devices or products.
-    const isSkipped = (objectIndex: number) => exec_date === today ? start_time > '12' || objectIndex < plan.object_ids.length * 2 / 3 : id % 11 === 6 || (id % 13 === 8 && !objectIndex)
-    return plan.object_ids.flatMap((objectId, objectIndex) => isSkipped(objectIndex) ? [] : [{ plan, objectId, inspection_task_id: id, created_at: formatPastTime(`${exec_date} ${String(Number.parseInt(start_time) + objectIndex).padStart(2, '0')}:20`) }])
-  }).toSorted((a, b) => a.created_at.localeCompare(b.created_at)).map(({ plan, objectId, ...rest }, index): StoredCheck => ({
-    ...rest,
-    id: index + 1,
-    enterprise_id: 1,
-    type: plan.type,
-    plan_id: plan.id,
-    inspection_content_id: plan.inspection_content_id,
-    device_id: plan.type === DEVICE.v ? objectId : null,
-    single_id: plan.type === PRODUCT.v ? objectId : null,
-    user_id: plan.resp_user_id,
-    belong_team_id: plan.belong_team_id,
-    fieldValueList: createValues(plan.inspection_content_id, index % 13 === 0),
-    goods_record: index % 4 === 0 ? [{ id: index + 1, stock_id: 342, number: 1, sale_price: 86 }, { id: index + 1001, stock_id: 351, number: 0.5, sale_price: 320 }] : [],
-    del: 2,
-  }))
+  const inspection_record = inspection_task
+    .filter(({ exec_date }) => exec_date <= today)
+    .flatMap(({ id, plan_id, exec_date, start_time }) => {
+      const plan = inspection_plan[plan_id - 1]
+      // Some tasks were missed or are incomplete. Of today's tasks, only those in the morning have records, and only for
+      // the last third of the devices or products.
+      const isSkipped = (objectIndex: number) => exec_date === today
+        ? start_time > '12' || objectIndex < plan.object_ids.length * 2 / 3
+        : id % 11 === 6 || (id % 13 === 8 && !objectIndex)
+      return plan.object_ids.flatMap((objectId, objectIndex) => isSkipped(objectIndex)
+        ? []
+        : [{
+            plan,
+            objectId,
+            inspection_task_id: id,
+            created_at: formatPastTime(`${exec_date} ${String(Number.parseInt(start_time) + objectIndex).padStart(2, '0')}:20`),
+          }])
+    })
+    .toSorted((a, b) => a.created_at.localeCompare(b.created_at))
+    .map(({ plan, objectId, ...rest }, index): StoredCheck => ({
+      ...rest,
+      id: index + 1,
+      enterprise_id: 1,
+      type: plan.type,
+      plan_id: plan.id,
+      inspection_content_id: plan.inspection_content_id,
+      device_id: plan.type === DEVICE.v ? objectId : null,
+      single_id: plan.type === PRODUCT.v ? objectId : null,
+      user_id: plan.resp_user_id,
+      belong_team_id: plan.belong_team_id,
+      fieldValueList: createValues(plan.inspection_content_id, index % 13 === 0),
+      goods_record: index % 4 === 0
+        ? [{ id: index + 1, stock_id: 342, number: 1, sale_price: 86 }, { id: index + 1001, stock_id: 351, number: 0.5, sale_price: 320 }]
+        : [],
+      del: 2,
+    }))
 
   // Every third device or product has no plan for spot checks.
-  const point_inspection_plan = Array.from({ length: 54 }, (_, index) => index < 30 ? { type: DEVICE.v, object_id: index + 1 } : { type: PRODUCT.v, object_id: index - 29 })
+  const point_inspection_plan = Array.from({ length: 54 }, (_, index) =>
+    index < 30 ? { type: DEVICE.v, object_id: index + 1 } : { type: PRODUCT.v, object_id: index - 29 })
     .filter(({ object_id }) => object_id % 3)
-    .map((plan, index): StoredSpotCheckPlan => ({ id: index + 1, enterprise_id: 1, ...plan, inspection_content_id: 5, belong_team_id: [2, 4][index % 2], del: 2 }))
+    .map((plan, index): StoredSpotCheckPlan => ({
+      id: index + 1,
+      enterprise_id: 1,
+      ...plan,
+      inspection_content_id: 5,
+      belong_team_id: [2, 4][index % 2],
+      del: 2,
+    }))
 
   const point_inspection_record = Array.from({ length: 60 }, (_, index): StoredCheck => {
     const { id: plan_id, type, object_id, belong_team_id } = point_inspection_plan[index * 7 % point_inspection_plan.length]
@@ -174,5 +207,12 @@ export function seedInspections() {
     }
   })
 
-  return { inspection_plan, inspection_task, inspection_record, point_inspection_plan, point_inspection_record, inspection_plan_category: planCategory }
+  return {
+    inspection_plan,
+    inspection_task,
+    inspection_record,
+    point_inspection_plan,
+    point_inspection_record,
+    inspection_plan_category: planCategory,
+  }
 }

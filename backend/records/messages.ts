@@ -48,7 +48,17 @@ export function seedMessages() {
     message: Array.from({ length: 42 }, (_, index): StoredMessage => {
       const [big_type, notice_type, title, content, miniapp_url] = sampleMessages[index % sampleMessages.length]
       const newerCount = 41 - index
-      return { id: index + 1, user_id: 1, big_type, notice_type, has_read: newerCount < 9 ? 2 : 1, title, content, miniapp_url, created_at: timeHoursAgo(newerCount * 5 + 0.3) }
+      return {
+        id: index + 1,
+        user_id: 1,
+        big_type,
+        notice_type,
+        has_read: newerCount < 9 ? 2 : 1,
+        title,
+        content,
+        miniapp_url,
+        created_at: timeHoursAgo(newerCount * 5 + 0.3),
+      }
     }),
     /** Home page shortcuts of each user, as JSON. */
     my_menu: [] as { user_id: number, content: string }[],

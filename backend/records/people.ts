@@ -78,7 +78,16 @@ export function seedPeople(password: string) {
       enable_new_work_order: 1,
       service_user: { service_name: '顾晓晨', service_qr: getImageUrl('qr/service') },
     },
-    { id: 2, name: '东莞启衡自动化设备有限公司', permanent_code: '', corpid: '', invite_code: 'QH2024', enable_new_work_order: 2, enable_batch: 1, service_user: null },
+    {
+      id: 2,
+      name: '东莞启衡自动化设备有限公司',
+      permanent_code: '',
+      corpid: '',
+      invite_code: 'QH2024',
+      enable_new_work_order: 2,
+      enable_batch: 1,
+      service_user: null,
+    },
   ]
 
   const createUser = (row: Partial<StoredUser> & { id: number, real_name: string }): StoredUser => ({
@@ -117,7 +126,16 @@ export function seedPeople(password: string) {
   // Lists show the last user first. Insert the users with ID 15 and higher after the first user, so that lists start
   // with users who have more records.
   user.splice(1, 0, ...user.splice(14))
-  user.push(createUser({ id: 101, enterprise_id: 2, real_name: '梁启明', role_id: 101, team_ids: [101], department_id: 1, is_founder: 1, data_fun: allPermissions }))
+  user.push(createUser({
+    id: 101,
+    enterprise_id: 2,
+    real_name: '梁启明',
+    role_id: 101,
+    team_ids: [101],
+    department_id: 1,
+    is_founder: 1,
+    data_fun: allPermissions,
+  }))
 
   const work_status: NamedOption[] = [
     { id: 1, name: '在岗', color: '#00A578' },
@@ -129,7 +147,13 @@ export function seedPeople(password: string) {
     enterprise,
     user,
     role: roles.map(role => ({ ...role })),
-    team: teams.map((name, index): StoredRecord & NamedOption & { is_enable: boolean } => ({ id: index + 1, enterprise_id: 1, name, is_enable: true, del: 2 })),
+    team: teams.map((name, index): StoredRecord & NamedOption & { is_enable: boolean } => ({
+      id: index + 1,
+      enterprise_id: 1,
+      name,
+      is_enable: true,
+      del: 2,
+    })),
     department: departments,
     work_status,
     session: [] as Session[],

@@ -59,9 +59,19 @@ interface StoredComplaint extends StoredRecord {
 
 const { WAIT_SIGN, HANDLE_OVER } = service.WORK_ORDER_STATUS
 
-const faults = ['主轴高速时异响，停机后重启仍有', '开机后屏幕无显示', '加工尺寸偏大 0.05 mm，多次对刀无效', '防护门开关失灵', '冷却液泄漏，地面有积水']
+const faults = [
+  '主轴高速时异响，停机后重启仍有',
+  '开机后屏幕无显示',
+  '加工尺寸偏大 0.05 mm，多次对刀无效',
+  '防护门开关失灵',
+  '冷却液泄漏，地面有积水',
+]
 
-const crafts: [name: string, worker: string, inspector: string][] = [['床身加工', '赵志强', '周敏'], ['主轴装配', '马文涛,罗永强', '周敏'], ['整机调试', '赵志强', '孙立新']]
+const crafts: [name: string, worker: string, inspector: string][] = [
+  ['床身加工', '赵志强', '周敏'],
+  ['主轴装配', '马文涛,罗永强', '周敏'],
+  ['整机调试', '赵志强', '孙立新'],
+]
 
 /** Returns the production steps of a product. */
 export function createCraftSteps(): CraftStep[] {
@@ -72,7 +82,9 @@ export function createCraftSteps(): CraftStep[] {
     pub_craft_end_time: timeDaysAgo(200 - index * 6, '17:20'),
     remark: index === 2 ? '空载跑合 8 小时，精度合格' : '',
     attachment_list: [],
-    attachmentList: index === 1 ? [{ full_url: getImageUrl('machines/machiningCenter') }, { full_url: getImageUrl('machines/gantry') }] : [],
+    attachmentList: index === 1
+      ? [{ full_url: getImageUrl('machines/machiningCenter') }, { full_url: getImageUrl('machines/gantry') }]
+      : [],
   }))
 }
 
@@ -145,7 +157,13 @@ export function seedPortal() {
     end_user_address: [
       { linkman_name: '张伟明', linkman_mobile: '13812340001', province_code: 320000, city_code: 320500, area_code: 320583, address: '长江北路 228 号', full_address: '江苏省 苏州市 昆山市 长江北路 228 号' },
       { linkman_name: '李秀英', linkman_mobile: '13812340002', province_code: 320000, city_code: 320500, area_code: 320583, address: '青阳支路 16 号二号厂房东门', full_address: '江苏省 苏州市 昆山市 青阳支路 16 号二号厂房东门' },
-    ].map((contact, index): SavedContact & { id: number } => ({ ...contact, id: index + 1, end_user_id: 55, is_accurate: 2, location: '' })),
+    ].map((contact, index): SavedContact & { id: number } => ({
+      ...contact,
+      id: index + 1,
+      end_user_id: 55,
+      is_accurate: 2,
+      location: '',
+    })),
     end_user: [{ id: 55, enterprise_id: 1, nickname: '张先生', avatar: '', mobile: '13812340001', subscribe: 2 as Bool }],
   }
 }

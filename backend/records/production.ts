@@ -36,16 +36,32 @@ interface CraftAttachModule extends StoredRecord {
   create_user_id: number
 }
 
-const machineKinds: [name: string, category: string, icon: string][] = [['立式加工中心', '机加车间/铣削', 'machiningCenter'], ['数控车床', '机加车间/车削', 'horizontalMachine'], ['光纤激光切割机', '钣金车间/下料', 'laser'], ['装配工位', '装配车间', '']]
+const machineKinds: [name: string, category: string, icon: string][] = [
+  ['立式加工中心', '机加车间/铣削', 'machiningCenter'],
+  ['数控车床', '机加车间/车削', 'horizontalMachine'],
+  ['光纤激光切割机', '钣金车间/下料', 'laser'],
+  ['装配工位', '装配车间', ''],
+]
 
 const machine = Array.from({ length: 24 }, (_, index): Machine => {
   const [name, category_path_names, icon] = machineKinds[index % machineKinds.length]
   const number = Math.floor(index / machineKinds.length) + 1
-  return { id: index + 1, enterprise_id: 1, name: `${name} ${number} 号`, code: `JT${String(index + 1).padStart(3, '0')}`, standard: index % 5 ? `M-${index * 40 + 300}` : '', category_path_names, avatars: icon ? [getImageUrl(`machines/${icon}`)] : [], is_enable: index % 7 !== 6, del: 2 }
+  return {
+    id: index + 1,
+    enterprise_id: 1,
+    name: `${name} ${number} 号`,
+    code: `JT${String(index + 1).padStart(3, '0')}`,
+    standard: index % 5 ? `M-${index * 40 + 300}` : '',
+    category_path_names,
+    avatars: icon ? [getImageUrl(`machines/${icon}`)] : [],
+    is_enable: index % 7 !== 6,
+    del: 2,
+  }
 })
 
-const craft_attach_module = [['首件检验记录', '每班第一件必填'], ['工艺图纸', ''], ['刀具清单', '含寿命与更换记录'], ['扭矩记录表', '']].map(([title, remark], index): CraftAttachModule =>
-  ({ id: index + 1, enterprise_id: 1, title, remark, create_user_id: index + 2, del: 2 }))
+const craft_attach_module = [['首件检验记录', '每班第一件必填'], ['工艺图纸', ''], ['刀具清单', '含寿命与更换记录'], ['扭矩记录表', '']]
+  .map(([title, remark], index): CraftAttachModule =>
+    ({ id: index + 1, enterprise_id: 1, title, remark, create_user_id: index + 2, del: 2 }))
 
 export function seedProduction() {
   const createBills = (prefix: string, count: number): ProduceBill[] => Array.from({ length: count }, (_, index) => {
@@ -102,6 +118,7 @@ export function seedProduction() {
     goods_bom,
     machine,
     craft_attach_module,
-    matching_template: ['安装辅料包', '季度保养包', '激光易损件包'].map((name, index): MatchingTemplate => ({ ...goods_bom[index], name, create_user_id: 10 })),
+    matching_template: ['安装辅料包', '季度保养包', '激光易损件包']
+      .map((name, index): MatchingTemplate => ({ ...goods_bom[index], name, create_user_id: 10 })),
   }
 }

@@ -63,6 +63,9 @@ export function seedPurchase() {
     purchase_plan,
     purchase_plan_item,
     /** Which supplier sells which goods. */
-    goods_supplier: Array.from({ length: 26 }, (_, index) => ({ id: index + 1, enterprise_id: 1, goods_id: 14 + index, supplier_id: index % 12 + 1 })),
+    goods_supplier: Array.from(
+      { length: 26 },
+      (_, index) => ({ id: index + 1, enterprise_id: 1, goods_id: 14 + index, supplier_id: index % 12 + 1 }),
+    ),
   }
 }

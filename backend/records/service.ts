@@ -15,7 +15,10 @@ export const sampleQuotation = {
 }
 
 /** QR codes with which customers pay outside of the app. */
-export const collectionCodes = { wechat_collection_code_img: getImageUrl('qr/wechat'), alipay_collection_code_img: getImageUrl('qr/alipay') }
+export const collectionCodes = {
+  wechat_collection_code_img: getImageUrl('qr/wechat'),
+  alipay_collection_code_img: getImageUrl('qr/alipay'),
+}
 
 /** The customer's answers to the survey, and the remark from a follow-up call. */
 export interface Surveyed extends SatisfactionFields {
@@ -61,7 +64,13 @@ const surveyQuestions: ResearchQuestion[] = [
   { id: 7, name: '您还有什么建议', type: Q_AND_A.v, must_fill: 2, order_number: 7 },
 ]
 
-export const surveyTemplate = { title: '服务满意度调查', welcome_content: '感谢您选择我们的服务，请用一分钟告诉我们您的感受。', background_img: '', show_background_img: 1 as Bool, research_question: surveyQuestions }
+export const surveyTemplate = {
+  title: '服务满意度调查',
+  welcome_content: '感谢您选择我们的服务，请用一分钟告诉我们您的感受。',
+  background_img: '',
+  show_background_img: 1 as Bool,
+  research_question: surveyQuestions,
+}
 
 const nodeTypes = service.FLOW_NODE_TYPE
 const signatureSettings = { enable_need_customer_sign_confirm: 1 as Bool }

@@ -39,7 +39,10 @@ function createRoute(home: string, variant: number): Omit<PositionReport, 'id' |
   const getPosition = (east: number, north: number) => `${(lng + east * eastFactor).toFixed(6)},${(lat + north * northFactor).toFixed(6)}`
   return stops.flatMap(({ from, to, east, north, street }, index) => {
     const fullAddress = street ? [...path.map(({ name }) => name), street].join('') : address.replaceAll(' ', '')
-    const stopReports = Array.from({ length: (to - from) / 5 + 1 }, (_, i) => ({ time: formatMinute(from + i * 5), location: getPosition(east, north), address: fullAddress }))
+    const stopReports = Array.from(
+      { length: (to - from) / 5 + 1 },
+      (_, i) => ({ time: formatMinute(from + i * 5), location: getPosition(east, north), address: fullAddress }),
+    )
     const next = stops[index + 1]
     if (!next || next.from - to > 30)
       return stopReports
@@ -47,7 +50,11 @@ function createRoute(home: string, variant: number): Omit<PositionReport, 'id' |
     const driveReports = Array.from({ length: steps - 1 }, (_, i) => {
       const distanceShare = (i + 1) / steps
       const bend = Math.sin(distanceShare * Math.PI) * 0.006
-      return { time: formatMinute(to + (i + 1) * 5), location: getPosition(east + (next.east - east) * distanceShare + bend, north + (next.north - north) * distanceShare + bend), address: fullAddress }
+      return {
+        time: formatMinute(to + (i + 1) * 5),
+        location: getPosition(east + (next.east - east) * distanceShare + bend, north + (next.north - north) * distanceShare + bend),
+        address: fullAddress,
+      }
     })
     return [...stopReports, ...driveReports]
   })
@@ -63,7 +70,9 @@ export function seedTracks(users: StoredUser[]) {
   const position_report = users.filter(({ location }) => location).flatMap((user) => {
     const isServiceStaff = user.role_id === 4 || user.role_id === 5
     return days.filter(({ index }) => isServiceStaff ? index !== user.id % 5 : index === 5).flatMap(({ day, index }) =>
-      (isServiceStaff ? createRoute(user.location, index + user.id) : [{ time: formatMinute(1050), location: user.location, address: findNearestPlace(user.location).address }])
+      (isServiceStaff
+        ? createRoute(user.location, index + user.id)
+        : [{ time: formatMinute(1050), location: user.location, address: findNearestPlace(user.location).address }])
         .map(report => ({ ...report, user_id: user.id, time: `${day} ${report.time}` })))
   }).filter(({ time }) => time <= now).map((report, index): PositionReport => ({ id: index + 1, ...report }))
   return { position_report }

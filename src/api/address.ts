@@ -8,7 +8,12 @@ export const addressAdd = post<Address>('/address/add')
 export const addressEdit = post<Address, Id>('/address/edit')
 export const addressDel = post<unknown, Id>('/address/del')
 export const setDefault = post<unknown, Id>('/address/set_default')
-export const accurateLocation = post<unknown, { address_id: number | string, accurate_location: string, address_code?: string, address?: string }>('/customer/accurate_location')
+export const accurateLocation = post<unknown, {
+  address_id: number | string
+  accurate_location: string
+  address_code?: string
+  address?: string
+}>('/customer/accurate_location')
 export const newFind = postList<Address, { customer_id: number | string }>('/address/get_customer_address_list')
 export const supplierAddressFind = postList<Address, PageParams>('/supplier_address/list')
 export const supplierAddressDetail = post<Address, Id>('/supplier_address/detail')

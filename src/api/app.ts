@@ -20,12 +20,16 @@ export const loadUser = postOrUndefined<UserRecord>('/user/info')
 export const loadUserWithWorkStatuses = postOrUndefined<{ user_info?: UserRecord, work_status?: NamedOption[] }>('/wechat/mine')
 export const loadPermissionTree = postOrUndefined<PermissionTree>('/user/fun_tree')
 export const loadTerms = postOrUndefined<{ name: string, value: string }[]>('/language_packs/get_by_enterprise')
-export const loadSettingsByModule = postOrUndefined<ModuleSettings, { module_name_array: string[] }>('/enterprise_config/batch_get_by_module')
+export const loadSettingsByModule = postOrUndefined<ModuleSettings, { module_name_array: string[] }>(
+  '/enterprise_config/batch_get_by_module',
+)
 export const loadUnreadMessageCount = postOrUndefined<{ not_read_msg_count?: number } | null>('/msg/not_read_msg_count')
 
 // Sign-in without user interaction, with a code from WeChat or WeCom.
 export const signInByWechatCode = postOrUndefined<SignInResponse, { code: string }>('/user/login_by_wechat_code')
-export const signInByWeComCode = postOrUndefined<SignInResponse, { code: string, suite_value?: number | string }>('/work_chat/login_by_wechat_code')
+export const signInByWeComCode = postOrUndefined<SignInResponse, { code: string, suite_value?: number | string }>(
+  '/work_chat/login_by_wechat_code',
+)
 
 /** Like `location2addressByMiniapp`, but resolves with undefined instead of rejecting. */
 export const loadAddressOfPosition = postOrUndefined<GeocodedPlace | null, { location: string }>('/enterprise/location2address_by_miniapp')

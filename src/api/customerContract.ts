@@ -26,7 +26,13 @@ export const contractQuotationBillDetail = post<ContractQuotationBill, Id>('/con
 export const contractQuotationBillDel = post<unknown, Id>('/contract_quotation_bill/del')
 /** `audit_status`: 2 approves, 3 rejects. */
 export const contractQuotationBillAudit = post<unknown, Id & { audit_status: 2 | 3 }>('/contract_quotation_bill/audit')
-export const customerContractCalculateItemMoney = post<{ success: boolean, money: number }, { data: object }>('/customer_contract/calculate_item_money')
-export const contractQuotationCalculateItemMoney = post<{ success: boolean, money: number }, { data: object }>('/contract_quotation_bill/calculate_item_money')
-export const contractQuotationBatchCalculateItemMoney = postList<LinePrice, { data: object[] }>('/contract_quotation_bill/batch_calculate_item_money')
+export const customerContractCalculateItemMoney = post<{ success: boolean, money: number }, { data: object }>(
+  '/customer_contract/calculate_item_money',
+)
+export const contractQuotationCalculateItemMoney = post<{ success: boolean, money: number }, { data: object }>(
+  '/contract_quotation_bill/calculate_item_money',
+)
+export const contractQuotationBatchCalculateItemMoney = postList<LinePrice, { data: object[] }>(
+  '/contract_quotation_bill/batch_calculate_item_money',
+)
 export const contractBathCalculateItemMoney = postList<LinePrice, { data: object[] }>('/customer_contract/batch_calculate_item_money')

@@ -28,5 +28,12 @@ type Operation = 'find' | 'detail' | 'add' | 'edit' | 'del' | 'log'
 export function simpleResource(api: Record<Operation, string>) {
   const createOperation = (operation: Operation) => <D, M>(options: RequestOptions<D, M>) =>
     simpleRequest({ ...options, url: api[operation] })
-  return { find: createOperation('find'), detail: createOperation('detail'), add: createOperation('add'), edit: createOperation('edit'), del: createOperation('del'), log: createOperation('log') }
+  return {
+    find: createOperation('find'),
+    detail: createOperation('detail'),
+    add: createOperation('add'),
+    edit: createOperation('edit'),
+    del: createOperation('del'),
+    log: createOperation('log'),
+  }
 }

@@ -5,4 +5,6 @@ export const productionReturnMaterielDetail = post('/produce_return_materiel_bil
 export const productionReturnMaterielAdd = post('/produce_return_materiel_bill/add')
 export const productionReturnMaterielEait = post('/produce_return_materiel_bill/edit')
 export const productionReturnMaterielDel = post('/produce_return_materiel_bill/del')
-export const productionReturnMaterielBillGoodsSelector = post('/produce_return_materiel_bill/production_return_materiel_bill_goods_selector')
+export const productionReturnMaterielBillGoodsSelector = post(
+  '/produce_return_materiel_bill/production_return_materiel_bill_goods_selector',
+)

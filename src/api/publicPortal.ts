@@ -9,7 +9,9 @@ import type { Id, PageParams } from './endpoint'
 
 export const editMobile = postPublic('/end_user/edit_mobile')
 export const mobile_sms = postPublic('/end_user/send_modify_new_mobile_sms')
-export const findByWechatCode = postPublic<{ id: number, nickname: string, mobile: string, subscribe: number }>('/end_user/find_by_wechat_code')
+export const findByWechatCode = postPublic<{ id: number, nickname: string, mobile: string, subscribe: number }>(
+  '/end_user/find_by_wechat_code',
+)
 export const produceList = postPublicList<SingleProduct, PageParams>('/end_user/produce_list')
 export const userFeedbackHistory = postPublic('/end_user/feedback_history')
 export const newUserFeedbackHistory = postPublic('/end_user/new_feedback_history')
@@ -24,7 +26,9 @@ export const pagePlanList = postPublic('/device/page_plan_list')
 export const pageTaskList = postPublic('/device/page_task_list')
 export const feedbackField = postPublicList<FieldDefinition>('/feedback/field')
 export const deviceField = postPublic('/single/field')
-export const feedbackCustomerAdd = postPublic<{ id: number, service_type?: number, end_user?: { subscribe: Bool } | null }>('/feedback/customer_add')
+export const feedbackCustomerAdd = postPublic<{ id: number, service_type?: number, end_user?: { subscribe: Bool } | null }>(
+  '/feedback/customer_add',
+)
 export const feedbackProgress = postPublic<ProgressRecord, Id>('/feedback/progress')
 export const newFeedbackProgress = postPublic('/new_feedback/progress')
 export const singleFeedbackHistory = postPublicList<ServiceRequest, PageParams>('/single/feedback_history')
@@ -62,4 +66,6 @@ export const mallOrderEditAddress = postPublic('/mall_order/edit_address')
 export const mallPortalStatistics = postPublic<Record<string, number>>('/mall_order/portal_statistics')
 export const mallPortal_list = postPublicList<MallOrder, PageParams>('/mall_order/portal_list')
 export const mallCustomerCancel = postPublic('/mall_order/customer_cancel')
-export const getTraceabilityDetail = postPublic<{ goods?: Partial<Goods>, produce_bill?: { code: string }, pub_craft_list?: CraftStep[] }>('/traceability_code/traceability_detail_and_goods_by_code')
+export const getTraceabilityDetail = postPublic<{ goods?: Partial<Goods>, produce_bill?: { code: string }, pub_craft_list?: CraftStep[] }>(
+  '/traceability_code/traceability_detail_and_goods_by_code',
+)

@@ -8,7 +8,9 @@ import type { SheetKey } from './drafts'
 vi.mock('@/host/fileStore')
 
 const draftStore = createDraftStore<string>('temporaryStorage')
-const createSheetKey = (moduleName: string, more: Partial<SheetKey> = {}): SheetKey => ({ moduleName, type: 1, objectId: moduleName.charCodeAt(0), contentId: 1, ...more })
+function createSheetKey(moduleName: string, more: Partial<SheetKey> = {}): SheetKey {
+  return { moduleName, type: 1, objectId: moduleName.charCodeAt(0), contentId: 1, ...more }
+}
 const [A, B] = ['A', 'B'].map(name => createSheetKey(name))
 
 function signIn(id: number) {

@@ -8,7 +8,11 @@ import type { CheckedField, Values } from '@/utils/extFields'
 export { loadAssociationAttrData } from '@/utils/extFields'
 
 /** Loads the extension fields of a module and adds them to `fields`. */
-export async function getFieldList(params: { module: string }, fields: ShallowRef<FieldDefinition[] | undefined>, then?: (response: ResponseEnvelope<FieldDefinition[]>) => void) {
+export async function getFieldList(
+  params: { module: string },
+  fields: ShallowRef<FieldDefinition[] | undefined>,
+  then?: (response: ResponseEnvelope<FieldDefinition[]>) => void,
+) {
   const response = await loadExtensionFields(params.module).catch(() => undefined)
   if (!response?.success)
     return showError('获取扩展字段出错')

@@ -17,7 +17,8 @@ it('uploads the files that a form has stored, and keeps those that fail', async 
     e___2: JSON.stringify([{ url: '/old' }]),
     e___3: 'see http://host//store',
   })
-  expect(files).toEqual({ e___1: [{ url: '/old' }, { ...uploaded, original_name: 'a.mp4', file_size: 9, status: 'done' }, createStoredFile('b.mp4')] })
+  expect(files)
+    .toEqual({ e___1: [{ url: '/old' }, { ...uploaded, original_name: 'a.mp4', file_size: 9, status: 'done' }, createStoredFile('b.mp4')] })
   expect(uploadedPaths).toEqual([createStoredFile('a.mp4').url])
   expect(error?.message).toBe('断网')
 })

@@ -29,7 +29,11 @@ const getUsablePaths = (files: FileRecord[]) => Promise.all(files.map(({ full_ur
 const logMessage = ({ message }: Error) => console.log(message)
 
 /** Shows a file. `files` is the list that contains it. */
-export async function openFile(file: FileRecord, files: FileRecord[], { showsAllMedia, unsupportedMessage = '暂不支持打开此类型文件，请至网页端查看' }: OpenFileOptions = {}) {
+export async function openFile(
+  file: FileRecord,
+  files: FileRecord[],
+  { showsAllMedia, unsupportedMessage = '暂不支持打开此类型文件，请至网页端查看' }: OpenFileOptions = {},
+) {
   const { fileType, full_url } = file
   const isVideo = fileType === 'video'
   try {
@@ -38,7 +42,10 @@ export async function openFile(file: FileRecord, files: FileRecord[], { showsAll
     if (showsAllMedia && !isInWeCom()) {
       const media = files.filter(({ fileType }) => fileType === 'image' || fileType === 'video')
       const urls = await getUsablePaths(media)
-      return await showMedia(media.map(({ fileType }, index) => ({ url: urls[index], type: fileType as 'image' | 'video' })), media.indexOf(file))
+      return await showMedia(
+        media.map(({ fileType }, index) => ({ url: urls[index], type: fileType as 'image' | 'video' })),
+        media.indexOf(file),
+      )
     }
     if (isVideo)
       return showFormError('暂不支持预览视频')
@@ -54,8 +61,10 @@ export async function openFile(file: FileRecord, files: FileRecord[], { showsAll
 async function openDocumentFile(fileUrl: string, unsupportedMessage: string) {
   const localPath = await getUsablePath(fileUrl)
   const path = localPath === fileUrl ? await downloadOnce(withScheme(fileUrl)) : localPath
-  if (path)
-    await openDocument(path, /\.(\w+)(?:\?|$)/.exec(fileUrl)?.[1].toLowerCase()).catch(() => dialog.alert({ title: '提示', content: unsupportedMessage }).catch(logMessage))
+  if (path) {
+    await openDocument(path, /\.(\w+)(?:\?|$)/.exec(fileUrl)?.[1].toLowerCase())
+      .catch(() => dialog.alert({ title: '提示', content: unsupportedMessage }).catch(logMessage))
+  }
 }
 
 /**
@@ -71,10 +80,13 @@ async function downloadOnce(fileUrl: string) {
     return page === getContext() ? path : undefined
   }
   catch (reason) {
-    if (isTemporaryStorageFull(reason))
-      dialog.confirm({ title: '友情提示', content: '临时文件已满，是否清理临时文件？', confirmText: '确定' }).then(removeTempFile, logMessage)
-    else
+    if (isTemporaryStorageFull(reason)) {
+      dialog.confirm({ title: '友情提示', content: '临时文件已满，是否清理临时文件？', confirmText: '确定' })
+        .then(removeTempFile, logMessage)
+    }
+    else {
       showError('文件下载失败')
+    }
   }
 }
 
@@ -82,7 +94,12 @@ async function downloadOnce(fileUrl: string) {
  * Uploads a file that the user has chosen. Writes the time and `address` on photos, unless `address` is false or the
  * enterprise has disabled watermarks. `reportName` is the page or component in error reports.
  */
-export async function uploadChosenFile(file: Pick<ChosenFile, 'url' | 'size' | 'shot'> & { type?: string }, address: string | false, reportName: string, options: UploadOptions) {
+export async function uploadChosenFile(
+  file: Pick<ChosenFile, 'url' | 'size' | 'shot'> & { type?: string },
+  address: string | false,
+  reportName: string,
+  options: UploadOptions,
+) {
   const path = file.type === 'image' ? await preparePhoto(file, address, reportName) : file.url
   try {
     return await uploadFile(path, options)

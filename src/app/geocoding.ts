@@ -83,7 +83,9 @@ export async function geocoder(address: string): Promise<Required<NamedPoint> | 
 const addSpaces = (address: string) => address.replace(/[省市县区]/g, '$& ')
 
 export function getFullAddress({ nation, province, city, county, recommend }: GeocodedPlace) {
-  return (nation && nation !== '中国' ? nation : '') + [province, city, county].filter(Boolean).map(part => `${part} `).join('') + (recommend ?? '')
+  return (nation && nation !== '中国' ? nation : '')
+    + [province, city, county].filter(Boolean).map(part => `${part} `).join('')
+    + (recommend ?? '')
 }
 
 /** Returns the address of a position, or "" if it isn't found. */

@@ -82,10 +82,16 @@ it('hides groups and entries that the enterprise\'s settings disable, and shows 
   const role = createPermissions('produce.traceabilityCodeBind')
   const disabled = { enable_lean_production: 0, produce_qr_is_single_qr: 0 }
   expect(getNames(buildMenu(customGroups, createContext(role, { enable_new_work_order: 1 })))).toEqual(['备件库存', '工单池'])
-  expect(getNames(buildMenu(customGroups, createContext(role, { enable_new_work_order: 2, produce: disabled })))).toEqual(['待结算', '客户反馈'])
-  expect(getNames(buildMenu(customGroups, createContext(role, { produce: { ...disabled, enable_lean_production: 1 } })))).toEqual(['备件库存', '追溯码'])
+  expect(getNames(buildMenu(customGroups, createContext(role, { enable_new_work_order: 2, produce: disabled }))))
+    .toEqual(['待结算', '客户反馈'])
+  expect(getNames(buildMenu(customGroups, createContext(role, { produce: { ...disabled, enable_lean_production: 1 } }))))
+    .toEqual(['备件库存', '追溯码'])
 
-  const menu = buildMenu(customGroups, createContext(role, { enable_new_work_order: 2 }), { alert_stock_count: 100, wait_settle_count: 99, feedback_status_statistics: { wait_handle: 0 } })
+  const menu = buildMenu(customGroups, createContext(role, { enable_new_work_order: 2 }), {
+    alert_stock_count: 100,
+    wait_settle_count: 99,
+    feedback_status_statistics: { wait_handle: 0 },
+  })
   expect(menu.flatMap(({ menuList }) => menuList.map(({ info }) => getBadgeText(info)))).toEqual(['99+', '99', ''])
 })
 
@@ -95,7 +101,8 @@ it('keeps the order of saved shortcuts, omits those without permission, and retu
     buildShortcuts(table, parseShortcuts(saved), createContext(allowed)).map(({ name }) => name)
   const content = (...list: string[]) => JSON.stringify(list.map(name => ({ name })))
 
-  expect(getShown({ user_id: 1, content: content('知识库', unrestrictedEntry, '客户管理', '知识库') })).toEqual(['知识库', unrestrictedEntry, '客户管理'])
+  expect(getShown({ user_id: 1, content: content('知识库', unrestrictedEntry, '客户管理', '知识库') }))
+    .toEqual(['知识库', unrestrictedEntry, '客户管理'])
   expect(getShown({ user_id: 1, content: content('不再有的功能') })).toEqual([])
   for (const none of [null, { user_id: 1, content: '[]' }, { user_id: 1, content: '' }, { user_id: 0, content: content('知识库') }])
     expect(getShown(none)).toEqual(['客户管理', '合同订单'])

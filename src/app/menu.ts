@@ -79,7 +79,8 @@ export function buildMenu(table: MenuGroup[], context: MenuContext, stats?: Home
     .filter(group => matchesWorkOrderKind(group, context) && (isLean || group.title !== '精益生产'))
     .map(({ title, menuList }) => ({
       title: title === '客户管理' ? getShownName(title, context.terms) : title,
-      menuList: filterMyMenu(menuList, context).map(entry => stats ? { ...entry, info: getPendingCount(entry.name, context.terms, stats) } : entry),
+      menuList: filterMyMenu(menuList, context)
+        .map(entry => stats ? { ...entry, info: getPendingCount(entry.name, context.terms, stats) } : entry),
     }))
     .filter(({ menuList }) => menuList.length)
 }

@@ -36,7 +36,8 @@ export async function identifyCustomer(enterprise_id: number | string): Promise<
   toastService.loading({ message: '加载中', forbidClick: true, delay: 0 })
   const code = await getCustomerCode().catch(() => showFormError(supportsWechat() ? '微信登录未完成，请重试' : '请在微信小程序中打开'))
   // Otherwise, if the customer is submitting an order, an error would warn that it may have been placed.
-  const response = code && await trackLoading(() => findByWechatCode({ code, enterprise_id, ...profile })).catch(reason => console.log('Failed to identify the customer', reason))
+  const response = code && await trackLoading(() => findByWechatCode({ code, enterprise_id, ...profile }))
+    .catch(reason => console.log('Failed to identify the customer', reason))
   toastService.clear()
   if (!response)
     return

@@ -13,7 +13,14 @@ vi.mock('@/host/position', async original => ({
 }))
 vi.mock('@/utils/appRequest', async original => ({ ...await original<object>(), _post_form: vi.fn() }))
 
-const place = { province: '江苏省', city: '苏州市', county: '虎丘区', recommend: '科技城', adcode: '320505', address: '江苏省苏州市虎丘区科技城' }
+const place = {
+  province: '江苏省',
+  city: '苏州市',
+  county: '虎丘区',
+  recommend: '科技城',
+  adcode: '320505',
+  address: '江苏省苏州市虎丘区科技城',
+}
 const found = { accurate_location: '120.4,31.3', address_code: '320505', address: '科技城' }
 
 beforeEach(() => {

@@ -36,7 +36,8 @@ export const getPositionWithTimeout = (type: Parameters<typeof getPosition>[0]) 
 /** Shows which permission is missing, with a button that opens the settings. */
 export function offerSettings(content: string) {
   // A tap outside doesn't close the dialog, because it may open during a long press, and lifting the finger is a tap.
-  dialog.confirm({ content, confirmText: '设置', confirmColor: colors.main, closeOnClickOverlay: false, onConfirm: openSettings }).catch(() => {})
+  dialog.confirm({ content, confirmText: '设置', confirmColor: colors.main, closeOnClickOverlay: false, onConfirm: openSettings })
+    .catch(() => {})
 }
 
 /** Whether the user has denied a request for the position. Android also reports that before the first request. */

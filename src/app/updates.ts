@@ -128,7 +128,9 @@ function offerUpdate({ versionName, versionInfo, downloadUrl, updateType }: Upda
     confirmColor: colors.main,
     showCancelButton: isOptional,
     closeOnClickOverlay: isOptional,
-  }).then(() => openDownload(downloadUrl), ({ action }: DialogClosed) => { isDeclined = Boolean(action) }).finally(() => { isOffering = false })
+  })
+    .then(() => openDownload(downloadUrl), ({ action }: DialogClosed) => { isDeclined = Boolean(action) })
+    .finally(() => { isOffering = false })
 }
 
 /** Closes the update dialog if it is open. */
@@ -191,7 +193,11 @@ export function updateManager() {
     },
     onReady(apply) {
       const isIdle = tabRoutes.includes(`/${currentRoute()}`) && !pendingActions.length
-      dialog({ title: '更新提示', content: `新版本已经准备好，即将重启应用${isIdle ? '' : '，未提交的内容会丢失'}`, showCancelButton: !isIdle }).then(apply, ignoreClose)
+      dialog({
+        title: '更新提示',
+        content: `新版本已经准备好，即将重启应用${isIdle ? '' : '，未提交的内容会丢失'}`,
+        showCancelButton: !isIdle,
+      }).then(apply, ignoreClose)
       if (isIdle)
         apply()
     },

@@ -61,7 +61,12 @@ export async function uploadFile(path: string, options: UploadOptions = {}, isRe
       channel,
     })
   }
-  const { status, body } = await (skipsQueue ? uploadNow : uploadWhenFree)({ url: siteInfo.siteRoot + uploadPaths[to], path, fields, formClosed }).catch((reason) => {
+  const { status, body } = await (skipsQueue ? uploadNow : uploadWhenFree)({
+    url: siteInfo.siteRoot + uploadPaths[to],
+    path,
+    fields,
+    formClosed,
+  }).catch((reason) => {
     throw new UserError(reason instanceof UserError ? `文件上传失败:${reason.message}` : '文件上传失败，请检查网络后重试')
   })
   const response = parseJson<UploadResult | undefined>(body, undefined)

@@ -76,7 +76,9 @@ export function mergeWithLatest(edited: Values, original: Values, latest: Values
   const getLatestValue = (key: string) => latest[key] ?? (key.startsWith('e___') ? undefined : Array.isArray(edited[key]) ? [] : '')
   return {
     ...edited,
-    ...Object.fromEntries(ungrouped.filter(key => isTouchedByUser(key) && isChangedByOthers(key)).map(key => [key, mergeLists(edited[key], latest[key], [original, ...attempts].map(values => values[key]))])),
+    ...Object.fromEntries(ungrouped
+      .filter(key => isTouchedByUser(key) && isChangedByOthers(key))
+      .map(key => [key, mergeLists(edited[key], latest[key], [original, ...attempts].map(values => values[key]))])),
     ...Object.fromEntries(outdated.map(key => [key, getLatestValue(key)])),
   }
 }

@@ -24,7 +24,8 @@ export function openPage(url: string, dataByEvent: Record<string, unknown> = {},
   uni.navigateTo({
     url,
     events: handlers,
-    success: ({ eventChannel }) => Object.entries(dataByEvent).forEach(([event, value]) => eventChannel.emit(event in handlers ? toPageEvent(event) : event, value)),
+    success: ({ eventChannel }) => Object.entries(dataByEvent)
+      .forEach(([event, value]) => eventChannel.emit(event in handlers ? toPageEvent(event) : event, value)),
     complete: () => { isOpening = false },
   })
 }
@@ -77,7 +78,11 @@ export function closeUnlessInitialized(isInitialized: () => boolean) {
  * names if openers use different ones. If `isNeeded` returns false for the page's query, the page doesn't wait for an
  * initial state. Returns the channel to the opener.
  */
-export function useInitialState<S>(event: string | string[], initialize: (initialState: S) => void, isNeeded: (query?: Record<string, string>) => boolean = () => true) {
+export function useInitialState<S>(
+  event: string | string[],
+  initialize: (initialState: S) => void,
+  isNeeded: (query?: Record<string, string>) => boolean = () => true,
+) {
   const opener = useOpenerChannel()
   let isInitialized = false
 

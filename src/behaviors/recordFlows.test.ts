@@ -25,7 +25,11 @@ beforeEach(() => {
   toasts = []
   changes.splice(0)
   vi.stubGlobal('getCurrentPages', () => pages)
-  Object.assign(uni, { navigateBack: navigateBack.mockReset(), redirectTo: redirectTo.mockReset(), showToast: ({ title, complete }: any) => complete(toasts.push(title)) })
+  Object.assign(uni, {
+    navigateBack: navigateBack.mockReset(),
+    redirectTo: redirectTo.mockReset(),
+    showToast: ({ title, complete }: any) => complete(toasts.push(title)),
+  })
   vi.spyOn(console, 'log').mockImplementation(() => {})
   for (const operation of [add, edit])
     operation.mockReset().mockResolvedValue(savedResponse)
@@ -79,7 +83,15 @@ it.each([
   ['a new record after an error of a proxy', {}, 'wifi', 502, [], /可能已经提交/, true],
   ['a new record with JSON from a proxy', {}, 'wifi', 200, [], /可能已经提交/, true],
   ['a changed record without a response', { id: 7 }, 'wifi', undefined, ['请求失败'], /^$/, true],
-])('handles %s: shows an error or a warning, and reloads lists if the record may have been stored', async (_, record, networkType, status, expectedToasts, alert, isChanged) => {
+])('handles %s: shows an error or a warning, and reloads lists if the record may have been stored', async (
+  _,
+  record,
+  networkType,
+  status,
+  expectedToasts,
+  alert,
+  isChanged,
+) => {
   // Lists of all kinds reload, because `request` doesn't know what the backend has stored.
   close()
   dialogState.content = ''
@@ -98,7 +110,10 @@ it('goes back after sending a change, unless the user has left the page', async 
   const options = { kind: 'device', successMessage: '提交成功' } as const
   await sendAndLeave(options, async () => { pages.pop() })
   expect([navigateBack.mock.calls.length, checkEditBack(changes, 'device'), toasts]).toEqual([0, true, ['提交成功']])
-  expect(checkEditBack(changes, 'customer'), 'if the user has left the page, the one that is now visible reloads, whatever kind of record it shows').toBe(true)
+  expect(
+    checkEditBack(changes, 'customer'),
+    'if the user has left the page, the one that is now visible reloads, whatever kind of record it shows',
+  ).toBe(true)
   await sendAndLeave(options, async () => {})
   expect(navigateBack).toHaveBeenCalledTimes(1)
 })
@@ -109,7 +124,12 @@ it('deletes after confirmation and notifies lists', async () => {
     const deleted = delForDetailPage(record, { kind: 'device', remove, ...options })
     const { content } = dialogState
     handleAction('confirm')
-    return deleted.then(isDeleted => [content, isDeleted, ...checkDeleteBack(changes, 'device'), ...navigateBack.mock.calls.map(([{ delta }]) => delta)])
+    return deleted.then(isDeleted => [
+      content,
+      isDeleted,
+      ...checkDeleteBack(changes, 'device'),
+      ...navigateBack.mock.calls.map(([{ delta }]) => delta),
+    ])
   }
   expect(await confirmDelete({ id: 7, name: '空压机' })).toEqual(['真的要删除 [空压机] 吗?', false])
   expect(await confirmDelete({ id: 7 }, { nameKey: '客户跟单' })).toEqual(['真的要删除 客户跟单 吗?', true, 7, 1])

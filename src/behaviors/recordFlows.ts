@@ -58,7 +58,10 @@ interface SaveOptions {
  * response, or with undefined if nothing was saved or, without `then`, the user has left the form.
  */
 function createSaveFlow(addedMessage: string, showMessage: typeof showSuccess) {
-  return sendOnce(async (recordOrPromise: Promise<BaseRecord | void> | BaseRecord, { kind, add, edit, successMessage, detailUrl, opensDetailAfterEdit, backCount = 1, then }: SaveOptions) => {
+  return sendOnce(async (
+    recordOrPromise: Promise<BaseRecord | void> | BaseRecord,
+    { kind, add, edit, successMessage, detailUrl, opensDetailAfterEdit, backCount = 1, then }: SaveOptions,
+  ) => {
     const page = thisPage()
     const record = await recordOrPromise
     if (!record)

@@ -52,5 +52,8 @@ it('keeps a new selection if saving it fails, and ignores an older response that
   await detailTabChange(['detail'])
   await loading
   expect(shown()).toEqual(['详细信息 -'])
-  expect(api.save).toHaveBeenCalledWith({ module_name: 'customer', json_data: '[{"key":"detail","selected":true},{"key":"new_work_order","selected":false}]' })
+  expect(api.save).toHaveBeenCalledWith({
+    module_name: 'customer',
+    json_data: '[{"key":"detail","selected":true},{"key":"new_work_order","selected":false}]',
+  })
 })

@@ -9,13 +9,21 @@ vi.mock('@/api/commonConfig')
 
 const columns: CardColumn[] = [{ title: '编号', cardIndex: 'code', dataIndex: 'code', type: 'txt', default: true }]
 /** JSON text. The backend encodes it as JSON a second time. */
-const savedLayout = JSON.stringify([{ dataIndex: 'e___2', selected: true, isExtField: true }, { cardIndex: 'code', dataIndex: 'code', selected: false }])
+const savedLayout = JSON.stringify([
+  { dataIndex: 'e___2', selected: true, isExtField: true },
+  { cardIndex: 'code', dataIndex: 'code', selected: false },
+])
 const createLayoutResponse = (json_data: string) => Promise.resolve({ data: [{ json_data }] })
 const getLabels = (cards: { label?: string }[][]) => cards.map(lines => lines.map(({ label }) => label))
 
 beforeEach(() => {
   vi.mocked(loadExtensionFields).mockImplementation(module => Promise.resolve({
-    data: [{ name: 'e___2', label: `${module}字段`, type: 'association_attr', data: JSON.stringify({ top_fields: '1', has_fields: 'name', me_type: 'text_ipt' }) }] as any,
+    data: [{
+      name: 'e___2',
+      label: `${module}字段`,
+      type: 'association_attr',
+      data: JSON.stringify({ top_fields: '1', has_fields: 'name', me_type: 'text_ipt' }),
+    }] as any,
   }))
 })
 

@@ -17,7 +17,9 @@ interface CardListOptions<R, C extends object> extends PagedListOptions<R, C> {
 }
 
 /** Paged list whose rows include their card lines as `receiptItem`. */
-export function useCardList<R extends object, C extends object = PageNumber>({ columns, cards, transformRows = rows => rows, transformLines = lines => lines, fetch, ...options }: CardListOptions<R, C>) {
+export function useCardList<R extends object, C extends object = PageNumber>(
+  { columns, cards, transformRows = rows => rows, transformLines = lines => lines, fetch, ...options }: CardListOptions<R, C>,
+) {
   const { fields, loadFieldsData, loadLayout, getColumns } = useCardColumns(cards)
 
   const list = usePagedList<ListRow<R>, C>({

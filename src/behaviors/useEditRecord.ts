@@ -28,7 +28,9 @@ interface Options<T> {
  * Loads the record of an edit page by the `id` in its query, or starts a new one. `record` is undefined until the
  * record and its fields are loaded. After a failure, `load` loads what is still missing.
  */
-export function useEditRecord<T extends BaseRecord>({ detail, getInitialValues = () => ({}), module = '', toRequestValues = () => ({}), merge = mergeWithLatest }: Options<T>) {
+export function useEditRecord<T extends BaseRecord>(
+  { detail, getInitialValues = () => ({}), module = '', toRequestValues = () => ({}), merge = mergeWithLatest }: Options<T>,
+) {
   const { fields, failed: fieldsFailed, load: loadFields, model, formModel } = useFieldsForm(module)
   const id = ref('')
   const stored = useRecord(() => detail({ id: id.value }))
@@ -44,7 +46,12 @@ export function useEditRecord<T extends BaseRecord>({ detail, getInitialValues =
   /** Returns the values that the form would send if the user hadn't edited anything. */
   function getUneditedValues(record: T): Values {
     const formValues = toFormValues(record, fields.value)
-    return { ...record, ...toRequestValues(record), ...Object.fromEntries(prepareAssociations(fields.value ?? []).map(field => [field.name, toSubmittedValue(field, getEditorValue(field, formValues))])) }
+    return {
+      ...record,
+      ...toRequestValues(record),
+      ...Object.fromEntries(prepareAssociations(fields.value ?? [])
+        .map(field => [field.name, toSubmittedValue(field, getEditorValue(field, formValues))])),
+    }
   }
 
   /** Values of earlier submissions, which may have been saved although no response arrived. */
@@ -59,7 +66,10 @@ export function useEditRecord<T extends BaseRecord>({ detail, getInitialValues =
     attempts.push(entered)
     // If a colleague has also signed, the merged list has two signatures. Only keep the user's, which is the first.
     const signatureFields = (fields.value ?? []).filter(({ type, name }) => type === 'sign' && name in merged)
-    return { ...merged, ...Object.fromEntries(signatureFields.map(field => [field.name, toSubmittedValue(field, toEditorValue(field, merged[field.name]))])) }
+    return {
+      ...merged,
+      ...Object.fromEntries(signatureFields.map(field => [field.name, toSubmittedValue(field, toEditorValue(field, merged[field.name]))])),
+    }
   }
 
   onLoad((query) => {

@@ -8,7 +8,11 @@ import { useBoundValue, useFormField } from './useForm'
  * `toFieldValue` converts the initial value, its updates, and values that the page sets with the form's `set`. Only for
  * updates, it also gets the field's `current` value. `toFormValue` converts the value of the field for the form.
  */
-export function useFieldValue<V, T>(props: { readonly name?: string, readonly value?: V }, toFieldValue: (boundValue: V | undefined, current?: T) => T, toFormValue: (value: T) => unknown = value => value) {
+export function useFieldValue<V, T>(
+  props: { readonly name?: string, readonly value?: V },
+  toFieldValue: (boundValue: V | undefined, current?: T) => T,
+  toFormValue: (value: T) => unknown = value => value,
+) {
   const boundValue = useBoundValue(props)
   const value = shallowRef(toFieldValue(boundValue()))
   // Compare the content, because parents often pass a new but equal list.

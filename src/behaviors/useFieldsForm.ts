@@ -19,7 +19,10 @@ function toFormValue({ type }: FieldDefinition, value: unknown) {
 }
 
 /** Returns the keys of the selected options, joined by ",". If only their texts are stored, looks up the keys. */
-export function getSelectedKeys({ type, field_options = [] }: FieldDefinition, { the_key, the_value = '' }: Pick<FieldValue, 'the_key' | 'the_value'>) {
+export function getSelectedKeys(
+  { type, field_options = [] }: FieldDefinition,
+  { the_key, the_value = '' }: Pick<FieldValue, 'the_key' | 'the_value'>,
+) {
   const texts = type === 'selector' ? [the_value] : splitTexts(field_options, the_value)
   return the_key || texts.map(text => field_options.find(option => option.the_value === text)?.the_key ?? text).join()
 }
@@ -29,7 +32,12 @@ export function toFormValues(record: Values, fields: FieldDefinition[] = []): Va
   const storedValues: FieldValue[] = record.fieldValueList ?? []
   const values = fields.map((field) => {
     const storedValue = storedValues.find(({ field_name }) => field_name === field.name)
-    return [field.name, toFormValue(field, storedValue ? hasOptions(field) ? getSelectedKeys(field, storedValue) : storedValue.the_value : record[field.name])]
+    return [
+      field.name,
+      toFormValue(field, storedValue
+        ? hasOptions(field) ? getSelectedKeys(field, storedValue) : storedValue.the_value
+        : record[field.name]),
+    ]
   })
   return { ...record, ...Object.fromEntries(values) }
 }
@@ -41,7 +49,8 @@ export function toFormValues(record: Values, fields: FieldDefinition[] = []): Va
  */
 export function useFieldsForm(moduleName: MaybeRefOrGetter<string | string[]>) {
   const modules = () => [toValue(moduleName)].flat().filter(Boolean)
-  const { data, failed, load: loadFields } = useAsyncData(async () => (await Promise.all(modules().map(loadExtensionFields))).flatMap(({ data }) => data))
+  const { data, failed, load: loadFields } = useAsyncData(async () =>
+    (await Promise.all(modules().map(loadExtensionFields))).flatMap(({ data }) => data))
   const fields = computed(() => modules().length > 1 ? data.value?.filter(({ module }) => module === modules()[0]) : data.value)
   const fieldsConcat = computed(() => data.value ?? [])
   const model = shallowRef<Values>()

@@ -163,8 +163,11 @@ export function useForm(props: FormProps, save: (values: Values, intent?: string
  */
 export function useFormField(field: FormField, scrollToField = useScrollTarget()) {
   const form = inject(formKey, undefined)
-  if (!form && field.name() && import.meta.env.MODE !== 'production')
-    throw new Error(`The field "${field.name()}" isn't inside a form. Place it inside a component that calls useForm, such as EditPage or BizForm.`)
+  if (!form && field.name() && import.meta.env.MODE !== 'production') {
+    throw new Error(
+      `The field "${field.name()}" isn't inside a form. Place it inside a component that calls useForm, such as EditPage or BizForm.`,
+    )
+  }
   const unregister = form?.register(field, scrollToField)
   onUnmounted(() => unregister?.())
 }

@@ -5,7 +5,10 @@ import { trackAction } from '@/state/pendingActions'
 import { useListSync } from './useListSync'
 
 const [showHandlers, hideHandlers]: (() => void)[][] = [[], []]
-vi.mock('@dcloudio/uni-app', () => ({ onShow: (show: () => void) => showHandlers.push(show), onHide: (hide: () => void) => hideHandlers.push(hide) }))
+vi.mock('@dcloudio/uni-app', () => ({
+  onShow: (show: () => void) => showHandlers.push(show),
+  onHide: (hide: () => void) => hideHandlers.push(hide),
+}))
 
 it('removes deleted records from lists of their kind, and reloads the lists once after other changes', async () => {
   const createRows = () => shallowReactive([{ id: 24 }, { id: 25 }, { id: 26 }])

@@ -10,7 +10,10 @@ import { setPageEnterprise } from '@/state/sender'
  * until the response has arrived. Pass 0 for a page without an enterprise. Otherwise, it would use the enterprise of
  * the previous customer page.
  */
-export function usePageEnterprise(enterpriseId: MaybeRefOrGetter<number | string>, terms: () => Record<string, string> | null | undefined = () => undefined) {
+export function usePageEnterprise(
+  enterpriseId: MaybeRefOrGetter<number | string>,
+  terms: () => Record<string, string> | null | undefined = () => undefined,
+) {
   const page = getCurrentInstance()!.proxy as { $scope?: object }
   // In mini programs, `getCurrentPages` returns the platform's page objects instead of the components.
   for (const key of [page, page.$scope])

@@ -30,5 +30,10 @@ export function useStaleCheck(getData: () => unknown, load: () => Promise<unknow
  * adds an entry to it. Runs `openLog` if there are new entries.
  */
 export function useLogStaleCheck(record: { data?: { log_list?: LogEntry[] }, load: () => Promise<unknown> }, openLog: () => void) {
-  return useStaleCheck(() => record.data && (record.data.log_list ?? []).map(({ created_at }) => created_at), () => record.load(), '内容已更新，请核对后再提交', openLog)
+  return useStaleCheck(
+    () => record.data && (record.data.log_list ?? []).map(({ created_at }) => created_at),
+    () => record.load(),
+    '内容已更新，请核对后再提交',
+    openLog,
+  )
 }

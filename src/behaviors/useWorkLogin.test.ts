@@ -46,7 +46,9 @@ it.each([
 it('allows another try after a failure, and removes the permissions of the previous user', async () => {
   write('user', { id: 4, real_name: '何静' })
   write('role', { customer: {} })
-  vi.stubGlobal('wx', { qy: { login: vi.fn(wx.qy.login).mockImplementationOnce((options: any) => options.success({ errMsg: 'qy.login:ok' })) } })
+  vi.stubGlobal('wx', {
+    qy: { login: vi.fn(wx.qy.login).mockImplementationOnce((options: any) => options.success({ errMsg: 'qy.login:ok' })) },
+  })
   const { failed, authorLogin } = useWorkLogin('TEST')
   load({})
   await vi.waitFor(() => expect(failed.value).toBe(true))

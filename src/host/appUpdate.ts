@@ -6,7 +6,10 @@ export interface InstalledVersion {
 }
 
 /** The version in the manifest when the app was built. */
-const builtVersion: InstalledVersion = { versionCode: Number(process.env.UNI_APP_VERSION_CODE), versionName: process.env.UNI_APP_VERSION_NAME! }
+const builtVersion: InstalledVersion = {
+  versionCode: Number(process.env.UNI_APP_VERSION_CODE),
+  versionName: process.env.UNI_APP_VERSION_NAME!,
+}
 
 /** Passes the installed version to `then`. In the browser and the mini program, it is always `builtVersion`. */
 export function getCurrentNo(then: (installed: InstalledVersion) => void) {

@@ -99,7 +99,9 @@ export function createBrowserSurface(): Surface {
     },
     async save(quality) {
       const options = { type: 'image/jpeg', quality }
-      const blob = await (canRenderInWorker ? renderInWorker(canvasSize, steps, options, images as ImageBitmap[]) : renderOnPage(canvasSize, steps, options))
+      const blob = await (canRenderInWorker
+        ? renderInWorker(canvasSize, steps, options, images as ImageBitmap[])
+        : renderOnPage(canvasSize, steps, options))
       if (!blob)
         throw new UserError('图片过大')
       return createPath(new File([blob], 'picture.jpg', { type: blob.type }))

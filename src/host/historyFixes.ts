@@ -11,7 +11,8 @@ interface OpenPage {
  * that were opened by a link, because the router gives them the same position as the previous page.
  */
 function closePagesAbove(url: string) {
-  const matches = (getCurrentPages() as unknown as OpenPage[]).map(({ $page }) => $page.fullPath === url || ($page.meta.isEntry && url === '/'))
+  const matches = (getCurrentPages() as unknown as OpenPage[])
+    .map(({ $page }) => $page.fullPath === url || ($page.meta.isEntry && url === '/'))
   const index = matches.lastIndexOf(true)
   if (index >= 0)
     matches.slice(index + 1).forEach(() => removeLastPage())

@@ -20,7 +20,12 @@ slotDelay = 300
  * checks `isWanted` and reports again. Call it after changes of the content, because the platform doesn't report an
  * element that is only hidden for a moment.
  */
-export function observeVisibility(component: ComponentInternalInstance, selector: string, report: (isVisible: boolean, height: number) => void, isWanted = () => true) {
+export function observeVisibility(
+  component: ComponentInternalInstance,
+  selector: string,
+  report: (isVisible: boolean, height: number) => void,
+  isWanted = () => true,
+) {
   // #ifdef H5
   if (!window.IntersectionObserver)
     return () => {}

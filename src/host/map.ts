@@ -20,7 +20,8 @@ export function showOnMap({ latitude, longitude }: Position, name: string) {
 /** Moves and zooms a map so that all points are visible. Not for the browser, see `getMapCenter`. */
 export function fitMap(id: string, component: ComponentPublicInstance | null, points: Position[]) {
   return new Promise<void>((resolve) => {
-    uni.createMapContext(id, getNativeComponent(component)).includePoints({ points, padding: [100, 100, 100, 100], complete: () => resolve() })
+    uni.createMapContext(id, getNativeComponent(component))
+      .includePoints({ points, padding: [100, 100, 100, 100], complete: () => resolve() })
   })
 }
 

@@ -66,7 +66,10 @@ export const formatAmapPosition = ({ latitude, longitude }: Position) => [longit
 
 /** Returns the address of a position. */
 export async function getAmapAddress(position: Position) {
-  const { regeocode } = await requestAmap<{ regeocode: { formatted_address: string } }>('geocode/regeo', { location: formatAmapPosition(position), output: 'JSON' })
+  const { regeocode } = await requestAmap<{ regeocode: { formatted_address: string } }>('geocode/regeo', {
+    location: formatAmapPosition(position),
+    output: 'JSON',
+  })
   return regeocode.formatted_address
 }
 

@@ -67,7 +67,9 @@ function chooseInBrowser(accept: string, count: number, camera = false) {
       input.remove()
       resolve(Array.from(input.files ?? []).slice(0, count).map((chosenFile) => {
         // Some Android phones return photos without an extension, so the browser doesn't know their type.
-        const file = !accept.includes('image') || /\.\w+$/.test(chosenFile.name) ? chosenFile : new File([chosenFile], `${chosenFile.name}.jpg`, { type: 'image/jpeg' })
+        const file = !accept.includes('image') || /\.\w+$/.test(chosenFile.name)
+          ? chosenFile
+          : new File([chosenFile], `${chosenFile.name}.jpg`, { type: 'image/jpeg' })
         const type = /^(?:image|video)(?=\/)/.exec(file.type)?.[0] as 'image' | 'video' | undefined
         return { type: type ?? 'file', url: createPath(file), size: file.size, name: file.name }
       }))
@@ -92,8 +94,17 @@ export async function chooseMedia({ kind, count = 1, camera = false }: MediaChoi
     // #ifdef MP-WEIXIN
     // `chooseImage` can reload the page on iPhones, but `chooseMedia` doesn't work on all computers, nor always in WeCom.
     if (kind !== 'video' && !getWeCom() && !isComputer()) {
-      const { tempFiles } = await wx.chooseMedia({ count: Math.min(count, 20), mediaType: [kind === 'media' ? 'mix' : kind], sourceType, maxDuration: 60 })
-      return tempFiles.map(({ tempFilePath, size, fileType }: any) => ({ type: kind === 'media' ? fileType : kind, url: tempFilePath, size }))
+      const { tempFiles } = await wx.chooseMedia({
+        count: Math.min(count, 20),
+        mediaType: [kind === 'media' ? 'mix' : kind],
+        sourceType,
+        maxDuration: 60,
+      })
+      return tempFiles.map(({ tempFilePath, size, fileType }: any) => ({
+        type: kind === 'media' ? fileType : kind,
+        url: tempFilePath,
+        size,
+      }))
     }
     // #endif
     if (kind === 'media') {
@@ -123,8 +134,15 @@ export async function chooseMedia({ kind, count = 1, camera = false }: MediaChoi
 function convertHeic(image: ChosenFile, index: number) {
   if (!/\.hei[cf]$/i.test(image.url))
     return image
-  const options = { src: image.url, dst: `_doc/uniapp_temp/gallery/${Date.now()}_${index}.jpg`, format: 'jpg' as const, quality: 90, overwrite: true }
-  return new Promise<ChosenFile>(resolve => plus.zip.compressImage(options, ({ target, size }) => resolve({ type: 'image', url: target!, size: size! }), () => resolve(image)))
+  const options = {
+    src: image.url,
+    dst: `_doc/uniapp_temp/gallery/${Date.now()}_${index}.jpg`,
+    format: 'jpg' as const,
+    quality: 90,
+    overwrite: true,
+  }
+  return new Promise<ChosenFile>(resolve =>
+    plus.zip.compressImage(options, ({ target, size }) => resolve({ type: 'image', url: target!, size: size! }), () => resolve(image)))
 }
 // #endif
 

@@ -11,7 +11,8 @@ function dispatchTouch(type: 'touchstart' | 'touchmove', { clientX, clientY, pag
 
 addEventListener('mousedown', (event) => {
   start = event
-  scrollArea = event.composedPath().find((part): part is Element => part instanceof Element && part.scrollWidth > part.clientWidth && getComputedStyle(part).overflowX === 'auto')
+  scrollArea = event.composedPath().find((part): part is Element =>
+    part instanceof Element && part.scrollWidth > part.clientWidth && getComputedStyle(part).overflowX === 'auto')
   canvas = (event.target as Element).closest('uni-canvas')
   dispatchTouch('touchstart', event)
 }, true)

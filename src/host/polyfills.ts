@@ -14,7 +14,10 @@ if (!CSS.supports('height', '100dvh')) {
   addEventListener('resize', setHeight)
 }
 // #endif
-add(Object, 'fromEntries', (entries: Iterable<[string, unknown]>) => [...entries].reduce((result, [name, value]) => Object.assign(result, { [name]: value }), {}))
+add(Object, 'fromEntries', (entries: Iterable<[string, unknown]>) =>
+  [...entries].reduce((result, [name, value]) => Object.assign(result, { [name]: value }), {}))
 add(Array.prototype, 'flat', function (this: unknown[]) { return ([] as unknown[]).concat(...this) })
-add(Array.prototype, 'flatMap', function (this: unknown[], callback: (item: unknown, index: number) => unknown) { return this.map(callback).flat() })
+add(Array.prototype, 'flatMap', function (this: unknown[], callback: (item: unknown, index: number) => unknown) {
+  return this.map(callback).flat()
+})
 export {}

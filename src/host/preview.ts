@@ -50,12 +50,22 @@ function playInBrowser(url: string) {
       resolve()
     }
     const overlay = openOverlay(close)
-    const video = Object.assign(document.createElement('video'), { src: url, controls: true, autoplay: true, playsInline: true, style: 'width: 100%; height: calc(100% - 52px)' })
+    const video = Object.assign(document.createElement('video'), {
+      src: url,
+      controls: true,
+      autoplay: true,
+      playsInline: true,
+      style: 'width: 100%; height: calc(100% - 52px)',
+    })
     video.onerror = () => {
       overlay.remove()
       reject(new UserError('无法播放此视频'))
     }
-    overlay.append(Object.assign(document.createElement('div'), { textContent: '关闭', onclick: close, style: 'padding: 16px; text-align: right; color: #fff; font-size: 16px; line-height: 20px' }), video)
+    overlay.append(Object.assign(document.createElement('div'), {
+      textContent: '关闭',
+      onclick: close,
+      style: 'padding: 16px; text-align: right; color: #fff; font-size: 16px; line-height: 20px',
+    }), video)
   })
 }
 // #endif

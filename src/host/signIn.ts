@@ -44,8 +44,13 @@ export function getWecomCode(suiteId = '') {
   return new Promise<string>((resolve, reject) => {
     // #ifdef MP-WEIXIN
     const weCom = getWeCom()
-    if (weCom)
-      return weCom.login({ suiteId, success: (result: { code?: string }) => result.code ? resolve(result.code) : reject(result), fail: reject })
+    if (weCom) {
+      return weCom.login({
+        suiteId,
+        success: (result: { code?: string }) => result.code ? resolve(result.code) : reject(result),
+        fail: reject,
+      })
+    }
     // #endif
     reject(new Error(`WeCom sign-in is not available here ${suiteId}`))
   })

@@ -14,7 +14,9 @@ type Transforms = Pick<CanvasRenderingContext2D, 'save' | 'translate' | 'rotate'
 export interface Surface {
   /** `turns`: quarter turns to the right that the image still needs, if the platform ignores its orientation. */
   load: (path: string) => Promise<Size & { image: unknown, turns?: number }>
-  open: (size: Size) => Promise<DrawingContext & Transforms & { drawImage: (image: unknown, x: number, y: number, width: number, height: number) => void }>
+  open: (size: Size) => Promise<DrawingContext & Transforms & {
+    drawImage: (image: unknown, x: number, y: number, width: number, height: number) => void
+  }>
   save: (quality?: number) => Promise<string>
 }
 
@@ -50,7 +52,15 @@ function createMiniProgramSurface(): Surface {
       if (canvas.toDataURL)
         return writeImage(canvas.toDataURL('image/jpeg', quality))
       const { width, height } = canvas
-      return (await wx.canvasToTempFilePath({ canvas, width, height, destWidth: width, destHeight: height, fileType: 'jpg', quality })).tempFilePath
+      return (await wx.canvasToTempFilePath({
+        canvas,
+        width,
+        height,
+        destWidth: width,
+        destHeight: height,
+        fileType: 'jpg',
+        quality,
+      })).tempFilePath
     },
   }
 }
@@ -123,7 +133,12 @@ function createAppSurface(): Surface {
       await unlessPageLeft(new Promise<void>(resolve => context.draw(false, () => resolve())))
       // The framework multiplies these values by the pixel ratio, even though this canvas ignores it.
       const { pixelRatio } = uni.getSystemInfoSync()
-      const part = { width: canvasSize.width / pixelRatio, height: canvasSize.height / pixelRatio, destWidth: canvasSize.width, destHeight: canvasSize.height }
+      const part = {
+        width: canvasSize.width / pixelRatio,
+        height: canvasSize.height / pixelRatio,
+        destWidth: canvasSize.width,
+        destHeight: canvasSize.height,
+      }
       const { tempFilePath } = await unlessPageLeft(new Promise<UniApp.CanvasToTempFilePathRes>((success, fail) =>
         uni.canvasToTempFilePath({ canvasId, fileType: 'jpg', quality, ...part, success, fail }, page)))
       surfaceRequest.value = undefined

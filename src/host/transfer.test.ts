@@ -10,7 +10,8 @@ const reportProgress = (event: object) => uploadFile.mock.lastCall![0].reportPro
 
 beforeEach(() => {
   vi.useFakeTimers()
-  uploadFile.mockReset().mockImplementation(options => ({ abort, onProgressUpdate(report: () => void) { options.reportProgress = report } }))
+  uploadFile.mockReset()
+    .mockImplementation(options => ({ abort, onProgressUpdate(report: () => void) { options.reportProgress = report } }))
   Object.assign(uni, { uploadFile })
 })
 

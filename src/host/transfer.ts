@@ -28,7 +28,10 @@ interface Callbacks<Result> {
 }
 
 /** Runs an upload or download. Rejects if it makes no progress, or when `canceled` resolves. */
-async function transfer<Result>(start: (callbacks: Callbacks<Result>) => UniApp.UploadTask | UniApp.DownloadTask, canceled?: Promise<void>): Promise<Result> {
+async function transfer<Result>(
+  start: (callbacks: Callbacks<Result>) => UniApp.UploadTask | UniApp.DownloadTask,
+  canceled?: Promise<void>,
+): Promise<Result> {
   try {
     return await new Promise<Result>((resolve, reject) => {
       let timer: ReturnType<typeof setTimeout>
@@ -113,8 +116,9 @@ export async function downloadFile(url: string): Promise<string> {
   const [urlPath] = url.split('?')
   if (plus.os.name === 'Android' && encodeURI(urlPath) !== urlPath) {
     const filename = `_doc/uniapp_temp_downloads/${Date.now()}${/\.\w+$/.exec(urlPath)?.[0] ?? ''}`
-    return new Promise((resolve, reject) => plus.downloader.createDownload(url, { filename, timeout: stallTimeout / 1000, retry: 0 }, (download, status) =>
-      status === 200 ? resolve(download.filename!) : reject(new Error(`download:fail ${status}`))).start())
+    return new Promise((resolve, reject) =>
+      plus.downloader.createDownload(url, { filename, timeout: stallTimeout / 1000, retry: 0 }, (download, status) =>
+        status === 200 ? resolve(download.filename!) : reject(new Error(`download:fail ${status}`))).start())
   }
   // #endif
   // #ifndef H5

@@ -32,7 +32,9 @@ interface Options<T> {
  * Manages the form of a contact or an address. The page's query contains the ID of the customer or supplier to which
  * the record belongs.
  */
-export function useContactOrAddressForm<T extends BaseRecord & { is_default: Bool }>({ kind, typeLabel, customer, supplier, hasFields = false, getName }: Options<T>) {
+export function useContactOrAddressForm<T extends BaseRecord & { is_default: Bool }>(
+  { kind, typeLabel, customer, supplier, hasFields = false, getName }: Options<T>,
+) {
   /** The customer or supplier. */
   const owner = ref<{ isSupplier: boolean, id: string }>()
   onLoad((query = {}) => {
@@ -71,7 +73,9 @@ export function useContactOrAddressForm<T extends BaseRecord & { is_default: Boo
 
   const more = computed<RecordAction[]>(() => id.value
     ? [
-        ...(record.value?.is_default === Enums.BOOL.NO.v ? [{ title: `默认${typeLabel}`, icon: 'icon-star' as const, run: setDefault }] : []),
+        ...(record.value?.is_default === Enums.BOOL.NO.v
+          ? [{ title: `默认${typeLabel}`, icon: 'icon-star' as const, run: setDefault }]
+          : []),
         { title: '删除', icon: 'icon-del', run: remove },
       ]
     : [])

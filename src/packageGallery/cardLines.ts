@@ -30,7 +30,11 @@ export function createCards(imgRoot: string): { title: string, items: CardLine[]
     { label: '现场照片', type: 'banner', value: imageUrls },
     { label: '附件', type: 'attachments', value: [{ id: 1, url: '/img/铭牌.png', full_url: `${imgRoot}铭牌.png`, original_name: '铭牌.png' }, { id: 2, url: '/img/a.pdf', full_url: `${imgRoot}a.pdf`, original_name: '维修手册.pdf' }] },
   ]
-  const empty = filled.map(({ label, type }): CardLine => ({ label, type, value: ['progress', 'tags', 'userChildArr'].includes(type) ? [] : '' }))
+  const empty = filled.map(({ label, type }): CardLine => ({
+    label,
+    type,
+    value: ['progress', 'tags', 'userChildArr'].includes(type) ? [] : '',
+  }))
   return [{ title: 'WX2024030100017', items: filled }, { title: '没有值', items: empty }]
 }
 
@@ -40,4 +44,6 @@ export const productionLines: CardLine[] = [
   { label: '完成', type: 'progress', value: [100, 3, 3] },
 ]
 
-export const finishedProductionLines: CardLine[] = [{ type: 'plan_num', value: { num: 80, total_valid_num: 80, percent_circle: 1, finish_craft_percent: 100 } }]
+export const finishedProductionLines: CardLine[] = [
+  { type: 'plan_num', value: { num: 80, total_valid_num: 80, percent_circle: 1, finish_craft_percent: 100 } },
+]

@@ -59,5 +59,8 @@ export function createRecord(imgRoot: string) {
 export function createScannedRecord(imgRoot: string) {
   const { fieldValueList } = createRecord(imgRoot)
   const attributes = fields.filter(({ type }) => type === 'association_attr')
-  return { fieldValueList: [...fieldValueList, ...attributes.map((field): FieldValue => ({ field_name: field.name, the_value: '', field }))] }
+  return { fieldValueList: [
+    ...fieldValueList,
+    ...attributes.map((field): FieldValue => ({ field_name: field.name, the_value: '', field })),
+  ] }
 }

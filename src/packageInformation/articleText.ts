@@ -1,4 +1,15 @@
-const characters: Record<string, string> = { lt: '<', gt: '>', quot: '"', nbsp: ' ', amp: '&', ldquo: '“', rdquo: '”', hellip: '…', mdash: '—', middot: '·' }
+const characters: Record<string, string> = {
+  lt: '<',
+  gt: '>',
+  quot: '"',
+  nbsp: ' ',
+  amp: '&',
+  ldquo: '“',
+  rdquo: '”',
+  hellip: '…',
+  mdash: '—',
+  middot: '·',
+}
 const entity = /&(#?\w+);/g
 
 /** HTML that the web editor creates from plain text: only paragraphs and line breaks. */
@@ -30,6 +41,7 @@ export function textToHtml(text: string | undefined, storedContent: string) {
   if (!text.trim() || !/<p>/i.test(storedContent))
     return text
   // Browsers only show leading and repeated spaces if they are `&nbsp;`.
-  const escaped = text.replace(/[<>&]/g, character => ({ '<': '&lt;', '>': '&gt;', '&': '&amp;' })[character]!).replace(/^ | (?= )/gm, '&nbsp;')
+  const escaped = text.replace(/[<>&]/g, character => ({ '<': '&lt;', '>': '&gt;', '&': '&amp;' })[character]!)
+    .replace(/^ | (?= )/gm, '&nbsp;')
   return escaped.split('\n').map(line => `<p>${line || '<br>'}</p>`).join('')
 }

@@ -18,7 +18,12 @@ const createEnabledUserSource = (find: UserSource['find']): UserSource => ({ fin
  * the step, 2 for all users.
  */
 function createDispatchSource(find: UserSource['find'], jobFilter: number): UserSource {
-  return { find, kind: 'paged', omitsContainsDisabled: true, extra: ({ pubCraftId }) => ({ pub_craft_id: pubCraftId, is_by_station: jobFilter }) }
+  return {
+    find,
+    kind: 'paged',
+    omitsContainsDisabled: true,
+    extra: ({ pubCraftId }) => ({ pub_craft_id: pubCraftId, is_by_station: jobFilter }),
+  }
 }
 
 const getCraftParams = ({ pubCraftId }: InitialState) => ({ produce_bill_craft_id: pubCraftId })
@@ -49,7 +54,11 @@ const defaultSource = createEnabledUserSource(getAllUser)
 
 /** Returns where to load the users from, depending on the opener's `selectRange`. */
 export function getUserSource({ selectRange, dispatchType }: InitialState, jobFilter: number): UserSource {
-  if (selectRange === 'dispatch_workOrder')
-    return createDispatchSource(dispatchType === 'qualityInspection' ? users.qualityDispatchUserSelector : users.reportWorkPermission, jobFilter)
+  if (selectRange === 'dispatch_workOrder') {
+    return createDispatchSource(
+      dispatchType === 'qualityInspection' ? users.qualityDispatchUserSelector : users.reportWorkPermission,
+      jobFilter,
+    )
+  }
   return sources[selectRange] ?? defaultSource
 }

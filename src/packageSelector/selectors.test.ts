@@ -19,7 +19,8 @@ describe('name of a linked record', () => {
 it('calculates exact totals of services and spare parts, with a default quantity of 1', () => {
   expect(toServiceLine({ resultId: 4, sale_price: 0.1, number: 3 })).toMatchObject({ service_id: 4, number: 3, total_money: 0.3 })
   expect(toServiceLine({ resultId: 4, sale_price: 12.5, number: 0 })).toMatchObject({ number: 1, total_money: 12.5 })
-  expect(toPartLine({ resultId: 5, selling_money: 9, goods: { selling_money: 0.7 }, count: 1.5 })).toMatchObject({ stock_id: 5, count: 1.5, total_money: 1.05 })
+  expect(toPartLine({ resultId: 5, selling_money: 9, goods: { selling_money: 0.7 }, count: 1.5 }))
+    .toMatchObject({ stock_id: 5, count: 1.5, total_money: 1.05 })
   expect(toPartLine({ resultId: 5, selling_money: 9 })).toMatchObject({ count: 1, total_money: 9 })
 })
 

@@ -2,12 +2,23 @@ import { expect, it } from 'vitest'
 import type { PermissionGroup } from './permissionText'
 import { createGroups, setScope, togglePermission, toText } from './permissionText'
 
-const createPermission = (id: number, parent_id: number, ...scopes: number[]) => ({ id, parent_id, name: `${id}`, fun_data_permission: scopes.map(data_permission => ({ data_permission })) })
+function createPermission(id: number, parent_id: number, ...scopes: number[]) {
+  return { id, parent_id, name: `${id}`, fun_data_permission: scopes.map(data_permission => ({ data_permission })) }
+}
 /**
  * The widest scope of permission 13 isn't the last one. Permission 111 is on the third level, where permissions can't
  * be ticked.
  */
-const permissionList = [createPermission(1, 0), createPermission(11, 1, 1, 2, 3), createPermission(12, 1), createPermission(13, 1, 3, 1), createPermission(2, 0), createPermission(21, 2, 1, 2), createPermission(111, 11), createPermission(3, 0)]
+const permissionList = [
+  createPermission(1, 0),
+  createPermission(11, 1, 1, 2, 3),
+  createPermission(12, 1),
+  createPermission(13, 1, 3, 1),
+  createPermission(2, 0),
+  createPermission(21, 2, 1, 2),
+  createPermission(111, 11),
+  createPermission(3, 0),
+]
 
 const toggle = (...ids: number[]) => (groups: PermissionGroup[]) => ids.reduce(togglePermission, groups)
 
@@ -26,7 +37,8 @@ it.each([
 })
 
 it('offers scopes for ticked permissions, except for those that were stored without a scope', () => {
-  const getScopeNames = (groups: PermissionGroup[]) => groups[0].children.map(({ scopeOptions }) => scopeOptions.map(({ name }) => name).join())
+  const getScopeNames = (groups: PermissionGroup[]) =>
+    groups[0].children.map(({ scopeOptions }) => scopeOptions.map(({ name }) => name).join())
   const groups = createGroups(permissionList, '11|2,13')
   expect(getScopeNames(groups)).toEqual(['个人,团队,全部', '', ''])
   expect(getScopeNames(toggle(13, 13, 11)(groups))).toEqual(['', '', '全部,个人'])

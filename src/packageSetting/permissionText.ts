@@ -49,7 +49,9 @@ export function createGroups(permissionList: PermissionEntry[], text = '', isFou
 }
 
 function updatePermission(groups: PermissionGroup[], id: number, update: (permission: PermissionSwitch) => PermissionSwitch) {
-  return groups.map(group => group.children.some(permission => permission.id === id) ? { ...group, children: group.children.map(permission => permission.id === id ? update(permission) : permission) } : group)
+  return groups.map(group => group.children.some(permission => permission.id === id)
+    ? { ...group, children: group.children.map(permission => permission.id === id ? update(permission) : permission) }
+    : group)
 }
 
 /**
@@ -60,7 +62,8 @@ export function togglePermission(groups: PermissionGroup[], id: number): Permiss
   const newGroups = updatePermission(groups, id, permission => permission.checked
     ? { ...permission, checked: false, scopeOptions: [] }
     : { ...permission, checked: true, scopeOptions: getScopeOptions(permission), scope: getWidestScope(permission) || permission.scope })
-  return newGroups.map((group, index) => group === groups[index] ? group : { ...group, checked: group.children.every(({ checked }) => checked) })
+  return newGroups.map((group, index) =>
+    group === groups[index] ? group : { ...group, checked: group.children.every(({ checked }) => checked) })
 }
 
 export const setScope = (groups: PermissionGroup[], id: number, scope: number) => updatePermission(groups, id, permission => ({ ...permission, scope }))

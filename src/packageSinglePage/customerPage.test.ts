@@ -3,7 +3,8 @@ import { closeAfterSending, readLink } from './customerPage'
 
 it('ignores IDs in a link that are not numbers, and Chinese text after them', () => {
   const link = readLink({ enterpriseId: '1', ftype: '3。回复TD退订', userId: '1 OR 1=1', singleId: '../2', customerId: '', code: 'LZ-1' })
-  expect(['enterpriseId', 'ftype', 'userId', 'singleId', 'customerId', 'missing'].map(link.getId)).toEqual([1, 3, undefined, undefined, undefined, undefined])
+  expect(['enterpriseId', 'ftype', 'userId', 'singleId', 'customerId', 'missing'].map(link.getId))
+    .toEqual([1, 3, undefined, undefined, undefined, undefined])
   expect([link.getText('code'), link.getText('missing')]).toEqual(['LZ-1', ''])
 })
 

@@ -22,7 +22,11 @@ export function leaveForm() {
  * customer has left the form in the meantime, which WeChat always allows, `leave` isn't called. `showResult` receives
  * whether the form is still the current page.
  */
-export async function closeAfterSending<T>(request: Promise<T>, showResult: (isCurrentPage: boolean) => unknown = () => showSuccess('提交成功'), leave: (response: T) => unknown = leaveForm) {
+export async function closeAfterSending<T>(
+  request: Promise<T>,
+  showResult: (isCurrentPage: boolean) => unknown = () => showSuccess('提交成功'),
+  leave: (response: T) => unknown = leaveForm,
+) {
   const { isOnTop } = thisPage()
   const response = await request
   await showResult(isOnTop())

@@ -66,5 +66,6 @@ it('clears the selection when the map moves, and ignores outdated responses', as
 })
 
 it('converts the address to a string, even if the place has none', () => {
-  expect(toPickedPlace(station)).toMatchObject({ title: '火车站', address: '', location: { lat: '31.1', lng: '121.3' }, ad_info: { adcode: '310115' } })
+  expect(toPickedPlace(station))
+    .toMatchObject({ title: '火车站', address: '', location: { lat: '31.1', lng: '121.3' }, ad_info: { adcode: '310115' } })
 })

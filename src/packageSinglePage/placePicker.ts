@@ -71,7 +71,8 @@ export function usePlacePicker() {
   async function search(searchText: string) {
     if (!searchText.trim())
       return
-    searchResults.value = await nameSearch.run(() => findPlacesByName(searchText.trim(), selectedPlace.value?.adcode)) ?? searchResults.value
+    searchResults.value = await nameSearch.run(() => findPlacesByName(searchText.trim(), selectedPlace.value?.adcode))
+      ?? searchResults.value
   }
 
   function selectPlace(place: PlaceResult) {

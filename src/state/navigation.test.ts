@@ -105,7 +105,13 @@ it('uses the sign-in page of the current WeCom suite', () => {
 })
 
 it('accepts only routes of this app', () => {
-  const routes = { '/pages/My?a=1': true, '/packageStock/goods/List': false, '//evil.example/pages/My': false, 'https://evil.example': false, '/': false }
+  const routes = {
+    '/pages/My?a=1': true,
+    '/packageStock/goods/List': false,
+    '//evil.example/pages/My': false,
+    'https://evil.example': false,
+    '/': false,
+  }
   for (const [url, isOwn] of Object.entries(routes))
     expect(isRoute(url), url).toBe(isOwn)
 })

@@ -24,7 +24,8 @@ export function getSignInPages() {
   const openPages = [...getCurrentPages() as Page[]].reverse()
   // In the browser, a page that was loading when the sign-in page opened is above it in the page stack.
   const topIndex = isBrowserRoute(signInRoutes) ? openPages.findIndex(({ route = '' }) => signInRoutes.test(route)) : 0
-  const belowIndex = openPages.findIndex(({ route = '' }, index) => index >= topIndex && !signInRoutes.test(route) && !signInHelperRoutes.test(route))
+  const belowIndex = openPages.findIndex(({ route = '' }, index) =>
+    index >= topIndex && !signInRoutes.test(route) && !signInHelperRoutes.test(route))
   const topPages = belowIndex < 0 ? openPages : openPages.slice(0, belowIndex)
   return topPages.some(({ route = '' }) => signInRoutes.test(route)) ? topPages : []
 }

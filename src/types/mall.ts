@@ -57,4 +57,7 @@ export interface MallOrder {
 }
 
 /** Recipient of an order. */
-export type Consignee = Pick<SavedContact, 'linkman_name' | 'linkman_mobile' | 'province_code' | 'city_code' | 'area_code' | 'address' | 'full_address'>
+export type Consignee = Pick<
+  SavedContact,
+  'linkman_name' | 'linkman_mobile' | 'province_code' | 'city_code' | 'area_code' | 'address' | 'full_address'
+>

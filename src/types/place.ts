@@ -33,7 +33,16 @@ export interface MapMarker extends MapPoint {
   width: number
   height: number
   /** Text above the marker. It is always visible and may have several lines. */
-  callout?: { content: string, display: 'ALWAYS', padding?: number, borderRadius?: number, color?: string, bgColor?: string, fontSize?: number, textAlign?: 'center' | 'left' }
+  callout?: {
+    content: string
+    display: 'ALWAYS'
+    padding?: number
+    borderRadius?: number
+    color?: string
+    bgColor?: string
+    fontSize?: number
+    textAlign?: 'center' | 'left'
+  }
 }
 
 export interface MapLine {

@@ -47,13 +47,19 @@ export interface ScannedProductResponse {
 }
 
 /** Default contact and address of a product's customer. Forms are prefilled with them. */
-export interface ContactInfo extends Partial<Pick<Address, 'province_code' | 'city_code' | 'area_code' | 'address' | 'full_address' | 'is_accurate' | 'location'>> {
+export interface ContactInfo extends Partial<Pick<
+  Address,
+  'province_code' | 'city_code' | 'area_code' | 'address' | 'full_address' | 'is_accurate' | 'location'
+>> {
   linkman_name?: string
   linkman_mobile?: string
 }
 
 /** Contact and address that a customer without an account has saved for later requests. */
-export interface SavedContact extends Pick<Address, 'province_code' | 'city_code' | 'area_code' | 'address' | 'full_address' | 'is_accurate' | 'location'> {
+export interface SavedContact extends Pick<
+  Address,
+  'province_code' | 'city_code' | 'area_code' | 'address' | 'full_address' | 'is_accurate' | 'location'
+> {
   id?: number
   end_user_id?: number
   linkman_name: string
@@ -137,7 +143,11 @@ export interface FinishedOrder {
     linkman_mobile?: string
     full_address?: string
     attachments?: FileRecord[]
-    work_relation_list?: { goods?: Partial<Goods> | null, in_guarantee?: Code<'GUARANTEE'>, single?: { code: string, avatars?: string[] } | null }[]
+    work_relation_list?: {
+      goods?: Partial<Goods> | null
+      in_guarantee?: Code<'GUARANTEE'>
+      single?: { code: string, avatars?: string[] } | null
+    }[]
   }
   field_value_list?: FieldValue[]
   goods_record?: ChargedLine[]

@@ -193,7 +193,11 @@ export interface DetectionRecord {
 
 /** Quotation for the repair of a product that the customer has sent in. */
 export interface RepairQuotationResponse {
-  send_repair?: Pick<SendRepairOrder, 'status' | 'sign'> & { off_price?: number | string, repair_content?: string, enterprise?: StepSettings | null }
+  send_repair?: Pick<SendRepairOrder, 'status' | 'sign'> & {
+    off_price?: number | string
+    repair_content?: string
+    enterprise?: StepSettings | null
+  }
   goods_record?: ChargedLine[]
   service_record?: ChargedLine[]
 }

@@ -55,7 +55,13 @@ type Callback<T = unknown> = (result: T) => void
  * Sends a signed request. Shows errors, except for `silentErrorPaths`, then calls `fail`. If the session has expired,
  * opens the sign-in page and only calls `complete`.
  */
-export function _post_form<D = any>(path: string, params: Params = {}, success?: Callback<ResponseEnvelope<D>>, fail?: Callback, complete?: Callback) {
+export function _post_form<D = any>(
+  path: string,
+  params: Params = {},
+  success?: Callback<ResponseEnvelope<D>>,
+  fail?: Callback,
+  complete?: Callback,
+) {
   const isSilent = silentErrorPaths.has(path)
   const { isCustomer, enterprise_id, token: senderToken } = getSender()
   const token = senderToken ?? read('token')
@@ -67,7 +73,8 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
     page_url: currentRoute(),
   })
   const needsSignIn = !isCustomer && !signInPaths.includes(path)
-  const reportFailure = (showMessage: typeof alertGlobalError, text: string, reason: unknown) => isSilent ? fail?.(reason) : showMessage(text, () => fail?.(reason))
+  const reportFailure = (showMessage: typeof alertGlobalError, text: string, reason: unknown) =>
+    isSilent ? fail?.(reason) : showMessage(text, () => fail?.(reason))
 
   const handleResponse = (response: HttpResponse) => {
     const { status, body } = response
@@ -90,7 +97,10 @@ export function _post_form<D = any>(path: string, params: Params = {}, success?:
   showBarLoading()
   send({ url: globalData.api_root + path, data: signedParams }).then((response) => {
     hideBarLoading()
-    const silentSignIn = needsSignIn && isResponseEnvelope(response.body) && isSessionExpired(response.body) && getPendingSilentSignIn(token)
+    const silentSignIn = needsSignIn
+      && isResponseEnvelope(response.body)
+      && isSessionExpired(response.body)
+      && getPendingSilentSignIn(token)
     if (silentSignIn)
       return void silentSignIn.then(() => _post_form(path, params, success, fail, complete))
     try {
@@ -134,15 +144,16 @@ function handleConnectionError(path: string, error: unknown, isSilent: boolean, 
  * errors.
  */
 export function _post_enterprise(path: string, params: Params = {}, success?: Callback<any>, fail?: Callback, complete?: Callback) {
-  send({ url: globalData.api_root + path, data: signParams(params, {}), contentType: 'application/json;charset=UTF-8' }).then((response) => {
-    hideBarLoading()
-    success?.(response.body)
-    complete?.(response)
-  }, (error) => {
-    hideBarLoading()
-    handleConnectionError(path, error, silentErrorPaths.has(path), fail)
-    complete?.(error)
-  })
+  send({ url: globalData.api_root + path, data: signParams(params, {}), contentType: 'application/json;charset=UTF-8' })
+    .then((response) => {
+      hideBarLoading()
+      success?.(response.body)
+      complete?.(response)
+    }, (error) => {
+      hideBarLoading()
+      handleConnectionError(path, error, silentErrorPaths.has(path), fail)
+      complete?.(error)
+    })
 }
 
 /** Sends an unsigned GET request. Its responses have no `success` field: errors have a `code`. */

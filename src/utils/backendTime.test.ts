@@ -26,7 +26,12 @@ it.each([
 
 it('corrects the time with the date of responses, but ignores small differences', () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 0, 1) })
-  for (const [responseDate, offset] of [['Wed, 31 Dec 2025 23:59:30 GMT', 0], ['Thu, 01 Jan 2026 02:00:00 GMT', 2 * 3_600_000], ['', 2 * 3_600_000], ['Thu, 01 Jan 2026 00:00:00 GMT', 0]] as const) {
+  for (const [responseDate, offset] of [
+    ['Wed, 31 Dec 2025 23:59:30 GMT', 0],
+    ['Thu, 01 Jan 2026 02:00:00 GMT', 2 * 3_600_000],
+    ['', 2 * 3_600_000],
+    ['Thu, 01 Jan 2026 00:00:00 GMT', 0],
+  ] as const) {
     correctClock(responseDate)
     expect(getBackendNow() - Date.now()).toBe(offset)
   }

@@ -3,7 +3,8 @@ import { siteInfo } from '@/siteInfo'
 type FileTypes = Record<string, string>
 
 function createTypeTable(extensionsByType: Record<string, string>): FileTypes {
-  return Object.fromEntries(Object.entries(extensionsByType).flatMap(([type, extensions]) => extensions.split(' ').map(extension => [extension, type])))
+  return Object.fromEntries(Object.entries(extensionsByType)
+    .flatMap(([type, extensions]) => extensions.split(' ').map(extension => [extension, type])))
 }
 
 const office = { xls: '.xls .xlsx', doc: '.doc .docx', ppt: '.ppt .pptx', pdf: '.pdf', txt: '.txt' }
@@ -24,7 +25,13 @@ export const fileTypes = createTypeTable({
 /** File types that the camera field distinguishes. */
 export const cameraFileTypes = createTypeTable({ ...office, zip: '.rar .zip .7z', image: '.jpg .jpeg .png .bmp', video: '.mp4 .mov' })
 /** File types that the photo field on customer pages distinguishes. */
-export const photoFileTypes = createTypeTable({ ...office, ...archives, ...drawings, image: '.jpg .jpeg .png .bmp .gif', video: '.mp4 .mp3 .rmvb .avi' })
+export const photoFileTypes = createTypeTable({
+  ...office,
+  ...archives,
+  ...drawings,
+  image: '.jpg .jpeg .png .bmp .gif',
+  video: '.mp4 .mp3 .rmvb .avi',
+})
 
 const typesWithIcon = [...Object.keys(office), ...Object.keys(archives), 'psd', 'dxf']
 

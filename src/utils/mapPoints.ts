@@ -23,8 +23,10 @@ export function toGcj02({ latitude, longitude }: Point): Point {
     return { latitude, longitude }
   const [x, y] = [longitude - 105, latitude - 35]
   const common = getPeriodicOffset(x, [20, 1 / 6], [20, 1 / 2])
-  const north = -100 + 2 * x + 3 * y + 0.2 * y * y + 0.1 * x * y + 0.2 * sqrt(abs(x)) + common + getPeriodicOffset(y, [20, 1], [40, 3], [160, 12], [320, 30])
-  const east = 300 + x + 2 * y + 0.1 * x * x + 0.1 * x * y + 0.1 * sqrt(abs(x)) + common + getPeriodicOffset(x, [20, 1], [40, 3], [150, 12], [300, 30])
+  const north = -100 + 2 * x + 3 * y + 0.2 * y * y + 0.1 * x * y + 0.2 * sqrt(abs(x)) + common
+    + getPeriodicOffset(y, [20, 1], [40, 3], [160, 12], [320, 30])
+  const east = 300 + x + 2 * y + 0.1 * x * x + 0.1 * x * y + 0.1 * sqrt(abs(x)) + common
+    + getPeriodicOffset(x, [20, 1], [40, 3], [150, 12], [300, 30])
   const [radius, eccentricitySquared] = [6_378_245, 0.006693421622965943]
   const curvature = 1 - eccentricitySquared * sin(latitude / 180 * PI) ** 2
   const toDegrees = (meters: number, radius: number) => meters * 180 / (radius * PI)

@@ -63,7 +63,9 @@ const removeLeadingZeros = (text: string) => text.replace(/^(-?)0+(?=\d)/, '$1')
  */
 export function cleanAmount(input: string, max = 99999999, decimals = 2) {
   const withoutLetters = normalizePastedNumber(input).replace(/[^\d.,。]/g, '')
-  const withDecimalPoint = /^[1-9]\d{0,2}(?:,\d{3})+(?:\.|$)/.test(withoutLetters) ? withoutLetters.replace(/,/g, '') : withoutLetters.replace(/[,。]/g, '.')
+  const withDecimalPoint = /^[1-9]\d{0,2}(?:,\d{3})+(?:\.|$)/.test(withoutLetters)
+    ? withoutLetters.replace(/,/g, '')
+    : withoutLetters.replace(/[,。]/g, '.')
   const [whole, ...rest] = withDecimalPoint.replace(/^\./, '0.').split('.')
   const amount = rest.length && decimals ? `${whole}.${rest.join('').slice(0, decimals)}` : whole
   return Number(amount) < max ? amount : String(max)

@@ -71,7 +71,8 @@ it('does not replace the result of a user action with the error of a background 
 })
 
 it('does not log passwords and tokens', async () => {
-  vi.mocked(send).mockResolvedValue({ status: 200, body: { data: { user: { wechat_token: 'secret-answer', name: '陈立峰' } } }, errMsg: '' })
+  vi.mocked(send)
+    .mockResolvedValue({ status: 200, body: { data: { user: { wechat_token: 'secret-answer', name: '陈立峰' } } }, errMsg: '' })
   await request('/user/login_by_pwd', { mobile: '13800000001', pwd: 'secret-word' })
   const log = JSON.stringify(vi.mocked(console.log).mock.calls)
   expect(log).toContain('陈立峰')
@@ -131,7 +132,9 @@ it('closes the page that has requested a missing record, even if the request was
   const [home, detail] = [{ route: 'pages/Index' }, { route: 'packageCRM/customer/Detail' }]
   let signIn = () => {}
   trackSilentSignIn(new Promise(resolve => signIn = resolve))
-  vi.mocked(send).mockResolvedValueOnce(expiredResponse).mockResolvedValueOnce({ ...expiredResponse, body: { success: false, error_code: '005' } })
+  vi.mocked(send)
+    .mockResolvedValueOnce(expiredResponse)
+    .mockResolvedValueOnce({ ...expiredResponse, body: { success: false, error_code: '005' } })
   setPages(home, detail)
   const result = expect(request('/customer/detail')).rejects.toThrow(RedirectedError)
   await vi.waitFor(() => expect(send).toHaveBeenCalled())
@@ -155,7 +158,9 @@ it('closes the first page of the app if its record doesn\'t exist, but never a t
 
 it.each([['001', openSignIn], ['003', openSignIn], ['005', closePage]])('rejects the request if error %s opens the sign-in page or closes the page, and still shows later errors', async (error_code, navigate) => {
   vi.mocked(send).mockResolvedValue({ status: 200, body: { success: false, error_code, msg: '' }, errMsg: '' })
-  await expect(trackAction({ key: 0, page: undefined, text: '', isSent: true }, () => request('/notice/add'))).rejects.toThrow(RedirectedError)
+  await expect(trackAction({ key: 0, page: undefined, text: '', isSent: true }, () => request('/notice/add')))
+    .rejects
+    .toThrow(RedirectedError)
   const complete = vi.fn()
   _post_form('/msg/not_read_msg_count', {}, undefined, undefined, complete)
   await vi.waitFor(() => expect(complete).toHaveBeenCalled())
@@ -200,7 +205,13 @@ it('notifies open pages if a submission is rejected, but not if loading fails', 
 })
 
 it('sends requests of customer pages without the staff member\'s token, and uses it again when they have closed', async () => {
-  const [staff, scanned, other, selector, linked] = ['packageCRM/customer/List', 'packageSinglePage/ProductScanDetail', 'packageSinglePage/Research', 'packageSelector/GoodsRepairSelector', 'packageSinglePage/DeviceOrderSign'].map(route => ({ route }))
+  const [staff, scanned, other, selector, linked] = [
+    'packageCRM/customer/List',
+    'packageSinglePage/ProductScanDetail',
+    'packageSinglePage/Research',
+    'packageSelector/GoodsRepairSelector',
+    'packageSinglePage/DeviceOrderSign',
+  ].map(route => ({ route }))
   setPageEnterprise(scanned, { id: () => 12, terms: () => ({ 'customer.name': '会员' }) })
   setPageEnterprise(other, { id: () => 13, terms: () => undefined })
   const sendAndGetSender = async () => {

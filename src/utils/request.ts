@@ -130,7 +130,13 @@ export const mayBeStoredWarning = '没有收到服务器的回复，可能已经
  * Sends a request and returns the body of the response. Closes the loading message, and shows an error if there is no
  * valid response.
  */
-async function sendAndCheck<D>(path: string, signedParams: Params, page: Page | undefined, offlineMessage: string, mayDuplicate = isCreating(page)): Promise<ResponseEnvelope<D>> {
+async function sendAndCheck<D>(
+  path: string,
+  signedParams: Params,
+  page: Page | undefined,
+  offlineMessage: string,
+  mayDuplicate = isCreating(page),
+): Promise<ResponseEnvelope<D>> {
   // If data is sent while the phone is online, the backend may store it even if there is no response.
   const isSentOnline = isSending(page) && getNetworkType().then(type => type !== 'none', () => true)
 

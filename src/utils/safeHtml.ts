@@ -27,7 +27,27 @@ const filter = new FilterXSS({
 })
 
 /** HTML elements, allowed or not. A "<" before any other name was typed as text, for example "I<Imax 且 U>Umin". */
-const knownTags = new Set([...Object.keys(getDefaultWhiteList()), 'html', 'head', 'body', 'title', 'meta', 'link', 'style', 'script', 'noscript', 'iframe', 'embed', 'object', 'svg', 'math', 'form', 'input', 'button', 'o:p'])
+const knownTags = new Set([
+  ...Object.keys(getDefaultWhiteList()),
+  'html',
+  'head',
+  'body',
+  'title',
+  'meta',
+  'link',
+  'style',
+  'script',
+  'noscript',
+  'iframe',
+  'embed',
+  'object',
+  'svg',
+  'math',
+  'form',
+  'input',
+  'button',
+  'o:p',
+])
 
 /**
  * Matches "<", and the name behind it if it is a tag. In a tag, the name is followed by the end or by an attribute with
@@ -36,7 +56,8 @@ const knownTags = new Set([...Object.keys(getDefaultWhiteList()), 'html', 'head'
 const tagStart = /<(?:!--|\/?([a-z][\w:]*)(?=\s*\/?>|\s+[\w:-]+\s*=))?/gi
 
 function escapeTypedText(source: string) {
-  return source.replace(tagStart, (match, name = '') => match === '<!--' || knownTags.has(name.toLowerCase()) ? match : match.replace('<', '&lt;'))
+  return source.replace(tagStart, (match, name = '') =>
+    match === '<!--' || knownTags.has(name.toLowerCase()) ? match : match.replace('<', '&lt;'))
 }
 
 const blockTag = String.raw`<\/?(?:p|div|h\d|ul|ol|li|blockquote|pre|table|thead|tbody|tr|td|th|br|hr)\b[^<>]*>`
@@ -49,5 +70,6 @@ function convertLineBreaks(source: string) {
 
 /** Sanitizes HTML from the backend. Adds the class "rich-img" to images, and keeps the line breaks of plain text. */
 export function safeHtml(html?: string | null) {
-  return filter.process(convertLineBreaks(escapeTypedText(html ?? ''))).replace(/<img\b([^<>]*)>/gi, (_, rest: string) => rest.includes('src="') ? `<img class="rich-img" style="display:block;width:100%;height:auto"${rest}>` : '')
+  return filter.process(convertLineBreaks(escapeTypedText(html ?? ''))).replace(/<img\b([^<>]*)>/gi, (_, rest: string) =>
+    rest.includes('src="') ? `<img class="rich-img" style="display:block;width:100%;height:auto"${rest}>` : '')
 }

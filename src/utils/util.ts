@@ -93,7 +93,12 @@ export function inputFormat(value: Numeric, max = 99999999, decimals = 2) {
  * Stores the typed value, and then limits it to `min` and `max` in a second update. Otherwise an input whose value was
  * already at the limit would keep showing the typed number.
  */
-export function inputFilter<K extends string>(event: { detail: { value: string } }, target: Record<K, unknown>, key: K, { min, max }: { min?: number, max?: number } = {}) {
+export function inputFilter<K extends string>(
+  event: { detail: { value: string } },
+  target: Record<K, unknown>,
+  key: K,
+  { min, max }: { min?: number, max?: number } = {},
+) {
   target[key] = event.detail.value
   return Promise.resolve().then(() => {
     const number = Number.parseFloat(event.detail.value)

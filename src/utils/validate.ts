@@ -123,7 +123,8 @@ function getFirstError(rule: FormRule, value: unknown) {
   const { rules = {}, messages = {} } = rule
   if (isEmpty(value))
     return rules.required ?? rule.must_fill === Enums.BOOL.YES.v ? getRequiredMessage(rule) : undefined
-  const violatedRule = (Object.keys(rules) as (keyof ValueRules)[]).find(name => rules[name] !== false && !validators[name](value, rules[name]))
+  const violatedRule = (Object.keys(rules) as (keyof ValueRules)[])
+    .find(name => rules[name] !== false && !validators[name](value, rules[name]))
   return violatedRule && (messages[violatedRule] ?? `${rule.label}填写有误`)
 }
 

@@ -137,7 +137,15 @@ test('pages report no errors if responses contain no data', async ({ signedIn: p
   for (const tab of ['消息', '我的', '首页'])
     await page.locator('.uni-tabbar').getByText(tab, { exact: true }).click()
   await expect(page.getByText('陈立峰')).toBeVisible()
-  const information = ['Messages?id=1', 'notice/List', 'notice/Detail?id=1', 'notice/Edit?id=1', 'knowledge/List', 'knowledge/Detail?id=1', 'knowledge/Edit?id=1']
+  const information = [
+    'Messages?id=1',
+    'notice/List',
+    'notice/Detail?id=1',
+    'notice/Edit?id=1',
+    'knowledge/List',
+    'knowledge/Detail?id=1',
+    'knowledge/Edit?id=1',
+  ]
   const settings = ['MyMenu', 'CustomerService', 'Recommend', 'EditMobile', 'ExpressTrace?order=1']
   for (const route of [...information.map(name => `/packageInformation/${name}`), ...settings.map(name => `/packageSetting/${name}`)]) {
     await open(page, route)

@@ -25,9 +25,11 @@ function createActions(page: Page, backend: Backend) {
   }
 }
 
-test('the title bar\'s back button closes the top layer or the page', ({ signedIn: page, backend }) => testBackNavigation(createActions(page, backend), 'title', () => page.touchscreen.tap(22, 22)))
+test('the title bar\'s back button closes the top layer or the page', ({ signedIn: page, backend }) =>
+  testBackNavigation(createActions(page, backend), 'title', () => page.touchscreen.tap(22, 22)))
 
-test('the browser\'s back navigation closes the top layer or the page', ({ signedIn: page, backend }) => testBackNavigation(createActions(page, backend), 'browser', () => page.evaluate(() => history.back())))
+test('the browser\'s back navigation closes the top layer or the page', ({ signedIn: page, backend }) =>
+  testBackNavigation(createActions(page, backend), 'browser', () => page.evaluate(() => history.back())))
 
 test('the URL belongs to the page on the screen after pressing back twice quickly', async ({ signedIn: page }) => {
   await open(page, '/packageCRM/customer/List')

@@ -23,7 +23,9 @@ async function takePhoto(page: Page, label: string) {
   await (await chooser).setFiles([{ name: '现场.png', mimeType: 'image/png', buffer: photo }])
 }
 
-const scrollTo = (page: Page, y: number) => top(page).locator('.edit-fields .uni-scroll-view').last().evaluate((area, y) => { area.scrollTop = y }, y)
+function scrollTo(page: Page, y: number) {
+  return top(page).locator('.edit-fields .uni-scroll-view').last().evaluate((area, y) => { area.scrollTop = y }, y)
+}
 
 test('keeps the draft of an offline spot check for its author, and submits it once with its photos', async ({ signedIn: page, backend, address, context }) => {
   test.slow()
@@ -160,7 +162,11 @@ test('restores a long check sheet completely from its draft, and records the spa
   expect(records).toHaveLength(recordCount + 1)
   expect(records[recordCount]).toMatchObject({ device_id: 1, goods_record: [{ number: 2 }] })
   expect(JSON.stringify(records[recordCount].fieldValueList)).toContain(backend.store.file[0].path)
-  expect(records[recordCount].fieldValueList).toMatchObject([{ the_value: '80', is_exception: 1 }, { the_value: '0.015', is_exception: 1 }, ...records[recordCount].fieldValueList.slice(2)])
+  expect(records[recordCount].fieldValueList).toMatchObject([
+    { the_value: '80', is_exception: 1 },
+    { the_value: '0.015', is_exception: 1 },
+    ...records[recordCount].fieldValueList.slice(2),
+  ])
   await top(page).getByLabel('展开').click()
   await expect(top(page).getByText('使用数量:2')).toBeVisible()
 
@@ -192,7 +198,10 @@ test('keeps values if the enterprise changes the items before a rejected submiss
   await field(page, '气源压力').locator('input').fill('0.6')
 
   // These items move the others to pages that the user hasn't seen yet.
-  fields.unshift(...Array.from({ length: 30 }, (_, index) => ({ ...findItem('照明与指示灯'), id: 9001 + index, name: `e___${9001 + index}`, label: `新检查项 ${index}` })))
+  fields.unshift(...Array.from(
+    { length: 30 },
+    (_, index) => ({ ...findItem('照明与指示灯'), id: 9001 + index, name: `e___${9001 + index}`, label: `新检查项 ${index}` }),
+  ))
   findItem('报警记录').field_options!.splice(1, 1, { the_key: 9, the_value: '过载报警' })
   findItem('冷却液浓度 %').type = 'date'
   findItem('异响').type = 'multi_text_ipt'
@@ -205,7 +214,8 @@ test('keeps values if the enterprise changes the items before a rejected submiss
   await button(page, '提交').click()
   await expect(top(page).getByText('维保记录')).toBeVisible()
   const getValue = (label: string) => records.at(-1)!.fieldValueList.find(({ field_name }) => field_name === findItem(label).name)
-  expect(['主轴温度 ℃', '导轨润滑', '气源压力 MPa', '异响'].map(getValue)).toMatchObject([{ the_value: '60' }, { the_value: '充足' }, { the_value: '0.6' }, { the_value: '轻微', is_exception: 1 }])
+  expect(['主轴温度 ℃', '导轨润滑', '气源压力 MPa', '异响'].map(getValue))
+    .toMatchObject([{ the_value: '60' }, { the_value: '充足' }, { the_value: '0.6' }, { the_value: '轻微', is_exception: 1 }])
 })
 
 test('submits only the items that were rendered at the tap, even if more appear during an upload', async ({ signedIn: page, backend }) => {
@@ -426,7 +436,14 @@ test('keeps the items during a submission, and closes the submitted sheet if the
   await button(page, '提交点检检查单').click()
   await expect(page.getByText('点检计划已停用')).toBeVisible()
   const { field: fields } = backend.store
-  fields.push({ ...fields.find(({ label }) => label === '运行电流 A')!, id: 903, name: 'e___903', label: '班组', type: 'text_ipt', must_fill: 2 })
+  fields.push({
+    ...fields.find(({ label }) => label === '运行电流 A')!,
+    id: 903,
+    name: 'e___903',
+    label: '班组',
+    type: 'text_ipt',
+    must_fill: 2,
+  })
   backend.hold('/point_inspection_record/add')
   await button(page, '提交点检检查单').click()
   const itemsLoaded = page.waitForResponse('**/field/list')
@@ -450,7 +467,8 @@ test('adds the position to an offline photo, even if the draft is saved before t
   await field(page, '现场照片').getByText('添加附件').click()
   await page.goBack()
   await page.evaluate(() => {
-    navigator.geolocation.getCurrentPosition = found => Object.assign(window, { find: () => found({ coords: { latitude: 31, longitude: 120 } } as GeolocationPosition) })
+    navigator.geolocation.getCurrentPosition = found =>
+      Object.assign(window, { find: () => found({ coords: { latitude: 31, longitude: 120 } } as GeolocationPosition) })
   })
   await context.setOffline(true)
   await takePhoto(page, '现场照片')
@@ -468,7 +486,9 @@ for (const timezoneId of ['America/Los_Angeles', 'Australia/Sydney']) {
     test('after a lost response, only asks whether to submit another check sheet if the user has one since then', async ({ signedIn: page, backend }) => {
       const { point_inspection_record: records } = backend.store
       const recordCount = records.length
-      const storedValues = () => records.slice(recordCount).map(({ fieldValueList }) => fieldValueList.find(({ field_name }) => field_name === amperageField.name)!.the_value)
+      const storedValues = () => records
+        .slice(recordCount)
+        .map(({ fieldValueList }) => fieldValueList.find(({ field_name }) => field_name === amperageField.name)!.the_value)
       const amperageField = backend.store.field.find(({ label }) => label === '运行电流 A')!
       const fillIn = async (value: string) => {
         await button(page, '点检任务').click()

@@ -54,17 +54,29 @@ test('saving a record keeps the changes that a colleague has made to other field
     await ownEdit()
     await save(page, button)
   }
-  const getDefaultAddress = (id: number) => backend.store.address.find(({ customer_id, is_default }) => customer_id === id && is_default === 1)
+  const getDefaultAddress = (id: number) =>
+    backend.store.address.find(({ customer_id, is_default }) => customer_id === id && is_default === 1)
   expect(getDefaultAddress(customer.id)).toMatchObject({ address: '星湖街 218 号' })
-  expect(backend.store.linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)).toMatchObject({ name: '江海' })
+  expect(backend.store.linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1))
+    .toMatchObject({ name: '江海' })
   expect(device).toMatchObject({ name: '立式加工中心', standard: 'VMC-850' })
-  expect(contract).toMatchObject({ remark: '周末送货', item_list: { length: goodsCount - 1 }, money: sumField(contract.item_list, 'after_discount_money') })
+  expect(contract).toMatchObject({
+    remark: '周末送货',
+    item_list: { length: goodsCount - 1 },
+    money: sumField(contract.item_list, 'after_discount_money'),
+  })
   // The formula field is calculated with the latest goods.
   expect(contract.fieldValueList).toContainEqual(expect.objectContaining({ the_value: String(contract.money * 0.02) }))
 
   // While the user signs and edits the phone number of the default contact, a colleague signs, too, and selects another
   // default contact. The user's signature replaces the colleague's, but the new contact keeps its own phone number.
-  const signatureField = { ...backend.store.field.find(({ module }) => module === 'customer')!, id: 9000, name: 'e___9000', label: '负责人签字', type: 'sign' as const }
+  const signatureField = {
+    ...backend.store.field.find(({ module }) => module === 'customer')!,
+    id: 9000,
+    name: 'e___9000',
+    label: '负责人签字',
+    type: 'sign' as const,
+  }
   backend.store.field.push(signatureField)
   await open(page, `/packageCRM/customer/Edit?id=${customer.id}`)
   await type(page, '电话', '13900000009')
@@ -83,7 +95,8 @@ test('saving a record keeps the changes that a colleague has made to other field
 })
 
 test('saving a repair order or receipt doesn\'t restart a device that a colleague has stopped, and a changed receipt has to be signed again', async ({ signedIn: page, colleague, backend }) => {
-  const order = backend.store.device_order.find(({ status, receive_user_id }) => status === DEVICE_ORDER_STATUS.EXECUTING.v && receive_user_id === 1)!
+  const order = backend.store.device_order.find(({ status, receive_user_id }) =>
+    status === DEVICE_ORDER_STATUS.EXECUTING.v && receive_user_id === 1)!
   const device = backend.store.device.find(({ id }) => id === order.device_order_relation_list[0].device_id)!
   const describeFault = () => top(page).locator('textarea').first().fill('主轴异响')
   for (const [openForm, successMessage, fillIn] of [
@@ -171,7 +184,8 @@ test('doesn\'t submit a decision on a record that has changed in the meantime, a
 
   // The remark, which the user hasn't edited, is updated with the record. Otherwise the next tap would overwrite the
   // colleague's remark with the old one.
-  const expense = backend.store.sales_expense.find(({ audit_status, settle_status }) => audit_status === AUDIT_STATUS.PASS.v && settle_status === SALES_SETTLE_STATUS.NOT_SETTLE.v)!
+  const expense = backend.store.sales_expense.find(({ audit_status, settle_status }) =>
+    audit_status === AUDIT_STATUS.PASS.v && settle_status === SALES_SETTLE_STATUS.NOT_SETTLE.v)!
   for (const userPage of [page, colleague]) {
     await open(userPage, `/packageCRM/salesExpense/Audit?id=${expense.id}&page_type=settle`)
     await expect(top(userPage).getByText('结算备注')).toBeVisible()
@@ -187,7 +201,16 @@ test('doesn\'t submit a decision on a record that has changed in the meantime, a
   // The form only gets the name of a record that the colleague has linked. The next tap must not delete the link.
   const invoice = backend.store.customer_invoice.find(({ status }) => status === CUSTOM_INVOICE_STATUS.FINISH.v)!
   const [template] = backend.store.field
-  backend.store.field.push({ ...template, id: 9000, name: 'e___9000', label: '关联设备', type: 'association_object', module: 'customer_invoice_handler', must_fill: 2, data: '{"module":"device"}' })
+  backend.store.field.push({
+    ...template,
+    id: 9000,
+    name: 'e___9000',
+    label: '关联设备',
+    type: 'association_object',
+    module: 'customer_invoice_handler',
+    must_fill: 2,
+    data: '{"module":"device"}',
+  })
   for (const userPage of [page, colleague]) {
     await open(userPage, `/packageCRM/invoice/Audit?id=${invoice.id}&page_type=2`)
     await expect(field(userPage, '关联设备')).toContainText('请选择')
@@ -213,7 +236,8 @@ test('doesn\'t submit a decision on a record that has changed in the meantime, a
   await expect(page.getByText('收支状态已更新')).toBeVisible()
   expect(entry.status).toBe(ENTRY_REJECTED.v)
 
-  const quotation = backend.store.contract_quotation_bill.find(({ audit_status }) => audit_status === CONTRACT_QUOTATION_STATUS_TYPE.WAIT.v)!
+  const quotation = backend.store.contract_quotation_bill.find(({ audit_status }) =>
+    audit_status === CONTRACT_QUOTATION_STATUS_TYPE.WAIT.v)!
   await open(page, `/packageCRM/contractQuotation/Detail?id=${quotation.id}`)
   await expect(top(page).getByText('审核', { exact: true })).toBeVisible()
   await open(colleague, `/packageCRM/contractQuotation/Audit?id=${quotation.id}`)
@@ -244,7 +268,8 @@ test('doesn\'t submit a decision on a record that has changed in the meantime, a
 
 test('two users can\'t create two contracts from one quotation, or two repair orders from one maintenance record', async ({ signedIn: page, colleague, backend }) => {
   const { contract_quotation_bill, customer_contract, device_order } = backend.store
-  const quotation = contract_quotation_bill.filter(({ id, audit_status }) => audit_status === CONTRACT_QUOTATION_STATUS_TYPE.PASS.v && !customer_contract.some(row => row.contract_quotation_bill_id === id)).at(-1)!
+  const quotation = contract_quotation_bill.filter(({ id, audit_status }) =>
+    audit_status === CONTRACT_QUOTATION_STATUS_TYPE.PASS.v && !customer_contract.some(row => row.contract_quotation_bill_id === id)).at(-1)!
   for (const userPage of [page, colleague]) {
     await open(userPage, '/packageCRM/contract/List')
     await top(userPage).getByLabel('新增').click()

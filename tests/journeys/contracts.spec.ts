@@ -74,7 +74,8 @@ test('creates and approves a quotation, and then a contract with the same goods 
   await tapVisible(page, '提交审核')
   await expect(page).toHaveURL(/contract\/Detail/)
   await expectValues(page, { 报价单号: code, 审核状态: '待审', 合同金额: '255 元', 预付款: '50 元' })
-  expect(backend.calls.find(({ path }) => path === '/customer_contract/add')!.params).toMatchObject({ money: '255', status: WAIT.v, contract_quotation_bill_id: id })
+  expect(backend.calls.find(({ path }) => path === '/customer_contract/add')!.params)
+    .toMatchObject({ money: '255', status: WAIT.v, contract_quotation_bill_id: id })
 
   await tapVisible(page, '加工单')
   await tapVisible(page, '创建加工单')
@@ -131,7 +132,13 @@ test('returns a contract for changes, and keeps the entered values if saving fai
   await expect(page.getByText(/500/)).toBeVisible()
   await expect(fieldByTitle(page, '优惠金额').locator('input')).toHaveValue('100')
   await tapVisible(page, '确定')
-  await expectValues(page, { 销售数量: `5${backend.store.unit.find(({ id }) => id === backend.store.goods.find(({ id }) => id === line.goods_id)!.unit_id)!.name}`, 金额: '500元', 折扣: '8折', 优惠金额: '100元', 折后金额: '400元' })
+  await expectValues(page, {
+    销售数量: `5${backend.store.unit.find(({ id }) => id === backend.store.goods.find(({ id }) => id === line.goods_id)!.unit_id)!.name}`,
+    金额: '500元',
+    折扣: '8折',
+    优惠金额: '100元',
+    折后金额: '400元',
+  })
 
   backend.next('/customer_contract/edit', { envelope: { success: false, msg: '交货日期已过' } })
   await tapVisible(page, '提交审核')
@@ -194,7 +201,9 @@ test('asks for confirmation if the contract amount differs from the total of its
   for (const key of ['Home', 'Delete', '1'])
     await advance.press(key, { delay: 200 })
   await expect(advance).toHaveValue('1000')
-  backend.next('/field/formula', { envelope: { success: true, data: [{ id: 23, name: 'e___23', formula: 'CASE(1000 > 500, 1000*0.05; 1 > 0, 0)' }] } })
+  backend.next('/field/formula', {
+    envelope: { success: true, data: [{ id: 23, name: 'e___23', formula: 'CASE(1000 > 500, 1000*0.05; 1 > 0, 0)' }] },
+  })
   await top(page).getByLabel('计算').click()
   await expect(top(page).getByText('50', { exact: true })).toBeVisible()
   await tapVisible(page, '提交审核')

@@ -44,7 +44,8 @@ test('adds a customer with a place from the map, keeps the values if saving fail
   const newCustomer = backend.store.customer.find(({ name }) => name === '华东数控')!
   const belongsToCustomer = ({ customer_id }: { customer_id?: number }) => customer_id === newCustomer.id
   expect(backend.store.linkman.find(belongsToCustomer)).toMatchObject({ name: '华东数控', is_default: 1 })
-  expect(backend.store.address.find(belongsToCustomer)).toMatchObject({ address: '深圳软件园', is_accurate: 1, full_address: expect.stringContaining('深圳市') })
+  expect(backend.store.address.find(belongsToCustomer))
+    .toMatchObject({ address: '深圳软件园', is_accurate: 1, full_address: expect.stringContaining('深圳市') })
 })
 
 test('restarts the app if a new release has removed the script of a page', async ({ signedIn: page }) => {
@@ -126,7 +127,14 @@ test('keeps the stored selection if its options load slowly, fail to load or no 
   // The options no longer include the stored selection.
   const emptyList = { envelope: { success: true, data: [] } }
   const noTypes = { envelope: { success: true, data: { sales_expense_type: [] } } }
-  const { customer_remind: [visit], customer_contract: [contract], sales_expense: [expense], device: [device], user: [user], team: [team] } = backend.store
+  const {
+    customer_remind: [visit],
+    customer_contract: [contract],
+    sales_expense: [expense],
+    device: [device],
+    user: [user],
+    team: [team],
+  } = backend.store
   const getContactName = (id: unknown) => backend.store.linkman.find(row => row.id === id)!.name
   for (const [route, path, response, title, name] of [
     [`/packageCRM/follow/Edit?id=${visit.id}`, '/dropdown/linkman', emptyList, '联系人', getContactName(visit.linkman_id)],
@@ -167,14 +175,17 @@ test('records a visit only with its position, shows it on the map and in the lis
   await fieldByTitle(page, '客户').getByText('请选择').click()
   await top(page).getByText(customer.name).click()
   await expect(fieldByTitle(page, '客户')).toContainText(customer.name)
-  await expect(fieldByTitle(page, '联系人')).toContainText(backend.store.linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!.name)
+  await expect(fieldByTitle(page, '联系人'))
+    .toContainText(backend.store.linkman.find(({ customer_id, is_default }) => customer_id === customer.id && is_default === 1)!.name)
   await selectOption(fieldByTitle(page, '跟单类型'), '上门跟单')
   await expect(fieldByTitle(page, '跟单类型')).toContainText('上门跟单')
   await top(page).locator('textarea').fill('看了新车间，要两台加工中心的报价')
   await selectOption(fieldByTitle(page, '下次跟单'))
   await expect(top(page).getByText(/^将在.*提醒您跟单$/)).toBeVisible()
 
-  await page.evaluate(() => { navigator.geolocation.getCurrentPosition = (_, fail) => fail!({ message: 'denied' } as GeolocationPositionError) })
+  await page.evaluate(() => {
+    navigator.geolocation.getCurrentPosition = (_, fail) => fail!({ message: 'denied' } as GeolocationPositionError)
+  })
   await tapVisible(page, '保存')
   await expect(page.getByText(/^定位失败/)).toBeVisible()
   await tapVisible(page, '确认')
@@ -184,7 +195,8 @@ test('records a visit only with its position, shows it on the map and in the lis
   await tapVisible(page, '保存')
 
   await expect(page).toHaveURL(/follow\/Detail\?id=/)
-  expect(backend.calls.find(({ path }) => path === '/customer_remind/add')!.params).toMatchObject({ customer_id: customer.id, location: '121.478223,31.228458' })
+  expect(backend.calls.find(({ path }) => path === '/customer_remind/add')!.params)
+    .toMatchObject({ customer_id: customer.id, location: '121.478223,31.228458' })
   await top(page).getByLabel('查看跟单位置').click()
   await expect(top(page).locator('.browser-map-callout')).toContainText('上海市')
   await page.goBack()
@@ -213,7 +225,8 @@ test('adds a contact to a supplier, adds an address to a customer, and makes it 
   await fieldByTitle(page, '联系人姓名').locator('input').fill('许安')
   await fieldByTitle(page, '联系人电话').locator('input').fill('+86 138-0013-8000')
   await tapVisible(page, '保存')
-  await expect.poll(() => backend.store.supplier_linkman.find(({ name }) => name === '许安')).toMatchObject({ supplier_id: supplier.id, mobile: '13800138000' })
+  await expect.poll(() => backend.store.supplier_linkman.find(({ name }) => name === '许安'))
+    .toMatchObject({ supplier_id: supplier.id, mobile: '13800138000' })
 
   const customer_id = backend.store.customer[1].id
   await expect(page).not.toHaveURL(/Linkman/)
@@ -223,7 +236,8 @@ test('adds a contact to a supplier, adds an address to a customer, and makes it 
   await selectOption(fieldByTitle(page, '地区'))
   await fieldByTitle(page, '详细地址').locator('input').fill('东长安街 1 号')
   await tapVisible(page, '保存')
-  await expect.poll(() => backend.store.address.find(({ address }) => address === '东长安街 1 号')).toMatchObject({ customer_id, is_accurate: 2, is_default: 2 })
+  await expect.poll(() => backend.store.address.find(({ address }) => address === '东长安街 1 号'))
+    .toMatchObject({ customer_id, is_accurate: 2, is_default: 2 })
 
   const { id } = backend.store.address.find(({ address }) => address === '东长安街 1 号')!
   await expect(page).not.toHaveURL(/Address/)
@@ -231,7 +245,8 @@ test('adds a contact to a supplier, adds an address to a customer, and makes it 
   await top(page).getByText('东长安街 1 号').click()
   await top(page).getByLabel('更多').click()
   await tapVisible(page, '默认地址')
-  await expect.poll(() => backend.store.address.filter(row => row.customer_id === customer_id && row.is_default === 1).map(row => row.id)).toEqual([id])
+  await expect.poll(() => backend.store.address.filter(row => row.customer_id === customer_id && row.is_default === 1).map(row => row.id))
+    .toEqual([id])
 })
 
 test('finds the district of a pasted address in a municipality, and explains where to delete addresses', async ({ signedIn: page, backend, context }) => {
@@ -253,7 +268,8 @@ test('finds the district of a pasted address in a municipality, and explains whe
   await tapVisible(page, '解析')
   await expect(fieldByTitle(page, '地区')).toContainText('上海市-上海市-黄浦区')
   await tapVisible(page, '保存')
-  await expect.poll(getDefaultAddress).toMatchObject({ province_code: 310000, city_code: 310100, area_code: 310101, address: '人民大道 200 号' })
+  await expect.poll(getDefaultAddress)
+    .toMatchObject({ province_code: 310000, city_code: 310100, area_code: 310101, address: '人民大道 200 号' })
   await expect(page).not.toHaveURL(/Edit/)
 
   await openForm()

@@ -10,14 +10,18 @@ const tap = (page: Page, text: string) => top(page).getByText(text, { exact: tru
 test('lists the lines of a contract for a production order, and remembers the selected source of goods', async ({ signedIn: page, backend }) => {
   const contract = backend.store.customer_contract.find(({ status, id }) => status === crm.CONTRACT_STATUS.PASS.v && id > 10)!
   const [line] = contract.item_list
-  contract.item_list = Array.from({ length: 25 }, (_, index) => ({ ...line, id: 5000 + index, goods_id: [1, 13, 14][index % 3], num: 10, stock_out_num: index === 1 ? 3 : 10 }))
+  contract.item_list = Array.from(
+    { length: 25 },
+    (_, index) => ({ ...line, id: 5000 + index, goods_id: [1, 13, 14][index % 3], num: 10, stock_out_num: index === 1 ? 3 : 10 }),
+  )
 
   await open(page, `/packageCRM/contract/Detail?id=${contract.id}`)
   await tap(page, '加工单')
   await tap(page, '创建加工单')
   await top(page).getByText('全部').click()
   await top(page).getByText('外协加工').first().click()
-  await expect.poll(() => getLastParams(backend, '/customer_contract/contract_goods_selector')).toMatchObject({ customer_contract_id: String(contract.id), goods_source: 2, pageNo: 1 })
+  await expect.poll(() => getLastParams(backend, '/customer_contract/contract_goods_selector'))
+    .toMatchObject({ customer_contract_id: String(contract.id), goods_source: 2, pageNo: 1 })
   await expect(top(page).getByText('高速主轴')).toHaveCount(8)
   await expect(top(page).getByText('30%')).toBeVisible()
 
@@ -78,8 +82,10 @@ test('multiplies a bill of materials by the number of sets, and leaves out goods
   await expect(top(page).locator('.selector-answer')).toContainText('"valueStr": "自动装配线"')
 
   const { value, item } = await answer(page)
-  const suppliedLines = backend.store.goods_bom.find(({ id }) => id === value)!.item_list.filter(({ goods_id }) => backend.store.goods_supplier.some(link => link.goods_id === goods_id))
-  expect(item.map(({ id, num, setNum }: any) => [id, num, setNum])).toEqual(suppliedLines.map(({ goods_id, num }) => [goods_id, num * 3, 3]))
+  const suppliedLines = backend.store.goods_bom.find(({ id }) => id === value)!.item_list.filter(({ goods_id }) =>
+    backend.store.goods_supplier.some(link => link.goods_id === goods_id))
+  expect(item.map(({ id, num, setNum }: any) => [id, num, setNum]))
+    .toEqual(suppliedLines.map(({ goods_id, num }) => [goods_id, num * 3, 3]))
 })
 
 test('returns a template with its category separated by "/"', async ({ signedIn: page }) => {
@@ -132,7 +138,8 @@ test('selects all production steps, including later pages, until the user desele
 test('only lists unfinished outsourced work until the user changes the filter', async ({ signedIn: page, backend }) => {
   const getListParams = () => getLastParams(backend, '/outsource_produce_bill_craft/list')
   await choose(page, '外协工序验收', { pageType: 'work_order', modelId: 9 })
-  await expect.poll(getListParams).toMatchObject({ pageNo: 1, pageSize: 10, exclude_id: 9, need_outsource: 1, can_outsource_acceptance: 1, is_finish: 2 })
+  await expect.poll(getListParams)
+    .toMatchObject({ pageNo: 1, pageSize: 10, exclude_id: 9, need_outsource: 1, can_outsource_acceptance: 1, is_finish: 2 })
   await top(page).getByLabel('筛选').click()
   await tap(page, '全部')
   await page.getByText('确定', { exact: true }).last().click()

@@ -29,11 +29,14 @@ async function startDoubleTap(page: Page, target: Locator, device: string) {
 }
 
 for (const device of ['phone', 'computer']) {
-  test(`the second tap of a double tap doesn't hit what has appeared at its position, on a ${device}`, async ({ signedIn: page, backend }) => {
+  test(`the second tap of a double tap doesn't hit what has appeared at its position, on a ${device}`, async (
+    { signedIn: page, backend },
+  ) => {
     // Unlike this browser, phones don't count taps.
     if (device === 'phone')
       await page.evaluate(() => Object.defineProperty(UIEvent.prototype, 'detail', { value: 1 }))
-    const quotation = backend.store.contract_quotation_bill.find(({ audit_status }) => audit_status === crm.CONTRACT_QUOTATION_STATUS_TYPE.WAIT.v)!
+    const quotation = backend.store.contract_quotation_bill.find(({ audit_status }) =>
+      audit_status === crm.CONTRACT_QUOTATION_STATUS_TYPE.WAIT.v)!
     await open(page, `/packageCRM/contractQuotation/Detail?id=${quotation.id}`)
     const tapAgain = await startDoubleTap(page, button(page, '审核'), device)
     await expect(button(page, '通过')).toBeVisible()
@@ -43,7 +46,8 @@ for (const device of ['phone', 'computer']) {
     await expect.poll(() => getParams(backend, '/contract_quotation_bill/audit')).toMatchObject([{ audit_remark: '价格合适' }])
     await expect(page).toHaveURL(/contractQuotation.Detail/)
 
-    const order = backend.store.device_order.find(({ status, goods_record }) => status === service.DEVICE_ORDER_STATUS.WAIT_AUDIT.v && goods_record.length === 2)!
+    const order = backend.store.device_order.find(({ status, goods_record }) =>
+      status === service.DEVICE_ORDER_STATUS.WAIT_AUDIT.v && goods_record.length === 2)!
     await open(page, `/packagePlanDevice/deviceOrder/Finish?id=${order.id}`)
     const parts = top(page).locator('.part-line')
     await expect(parts).toHaveCount(2)

@@ -44,7 +44,14 @@ test('keeps the entered values if the product fails to load or the report is rej
 
   // The enterprise has added a field in the meantime.
   const { field: fields } = backend.store
-  fields.push({ ...fields.find(({ label }) => label === '停机情况')!, id: 902, name: 'e___902', label: '所在楼层', type: 'text_ipt', must_fill: 1 })
+  fields.push({
+    ...fields.find(({ label }) => label === '停机情况')!,
+    id: 902,
+    name: 'e___902',
+    label: '所在楼层',
+    type: 'text_ipt',
+    must_fill: 1,
+  })
   backend.next('/feedback/customer_add', { envelope: { success: false, msg: '缺少所在楼层' } })
   await top(page).getByText('保存').click()
   await expect(page.getByText('缺少所在楼层')).toBeVisible()

@@ -88,7 +88,9 @@ test('selects linked records and users on selector pages', async ({ signedIn: pa
 })
 
 test('finds the position of an address, and keeps the text for correction if that fails', async ({ signedIn: page, backend, context }) => {
-  await answerAddresses(context, address => address === '星湖街 328 号' ? { status: 0, result: { location: { lat: 31.26, lng: 120.73 } } } : { status: 347, message: '查询无结果' })
+  await answerAddresses(context, address => address === '星湖街 328 号'
+    ? { status: 0, result: { location: { lat: 31.26, lng: 120.73 } } }
+    : { status: 347, message: '查询无结果' })
   // The key of the map service fails to load when the app starts, and is loaded again when it is needed.
   backend.next('/enterprise/get_tencent_map_key', { cut: true })
   backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'KEY' } })

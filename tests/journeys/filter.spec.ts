@@ -134,7 +134,13 @@ test('stores which conditions are visible, and keeps the selection open if savin
 test('reloads the saved choice of visible conditions after a failure, so that the user can\'t overwrite it', async ({ signedIn: page, backend }) => {
   const hidden = { searchKey: 'customer_is_enable', isShow: false }
   const [{ id: user_id, enterprise_id }] = backend.store.user
-  backend.store.layout.push({ kind: 'filter_condition_config', name: 'customer', enterprise_id, user_id, json_data: JSON.stringify([hidden]) })
+  backend.store.layout.push({
+    kind: 'filter_condition_config',
+    name: 'customer',
+    enterprise_id,
+    user_id,
+    json_data: JSON.stringify([hidden]),
+  })
   for (const status of [500, 502])
     backend.next('/filter_condition_config/detail', { status })
   await open(page, '/packageCRM/customer/List')

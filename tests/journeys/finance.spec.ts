@@ -18,7 +18,9 @@ async function goBackTo(page: Page, route: string) {
     await page.goBack()
 }
 
-const findTaxedContract = ({ store }: Backend) => store.customer_contract.find(({ status, has_tax }) => status === crm.CONTRACT_STATUS.PASS.v && has_tax === 1)!
+function findTaxedContract({ store }: Backend) {
+  return store.customer_contract.find(({ status, has_tax }) => status === crm.CONTRACT_STATUS.PASS.v && has_tax === 1)!
+}
 
 test('records income for a contract, returns it for changes, and approves it', async ({ signedIn: page, backend }) => {
   const contract = findTaxedContract(backend)
@@ -172,7 +174,13 @@ test('records a sales expense for a customer, approves and settles it, and rever
   await expect(page).toHaveURL(/salesExpense\/Detail/)
   await expect(valueRow(page, '金额')).toContainText('12.34 元')
   const expense = backend.store.sales_expense.at(-1)!
-  expect(expense).toMatchObject({ customer_id: 25, customer_contract_id: null, type_id: 2, audit_status: AUDIT_STATUS.WAIT.v, settle_status: SALES_SETTLE_STATUS.NOT_SETTLE.v })
+  expect(expense).toMatchObject({
+    customer_id: 25,
+    customer_contract_id: null,
+    type_id: 2,
+    audit_status: AUDIT_STATUS.WAIT.v,
+    settle_status: SALES_SETTLE_STATUS.NOT_SETTLE.v,
+  })
 
   await openByButton(page, '审核', /salesExpense\/Audit/)
   await tap(page, '退回')
@@ -184,7 +192,11 @@ test('records a sales expense for a customer, approves and settles it, and rever
   await top(page).locator('textarea').fill('已转账')
   await tap(page, '提交')
   await expect(valueRow(page, '结算人')).toBeVisible()
-  expect(expense).toMatchObject({ audit_status: AUDIT_STATUS.PASS.v, settle_status: SALES_SETTLE_STATUS.ALREADY_SETTLE.v, settle_remark: '已转账' })
+  expect(expense).toMatchObject({
+    audit_status: AUDIT_STATUS.PASS.v,
+    settle_status: SALES_SETTLE_STATUS.ALREADY_SETTLE.v,
+    settle_remark: '已转账',
+  })
 
   await goBackTo(page, 'salesExpense/List')
   await expect(top(page).getByText('已结算(1)')).toBeVisible()

@@ -108,7 +108,15 @@ test('uploads a signature without waiting for the videos of the form', async ({ 
 })
 
 test('clears the values of a linked record when the user selects another one', async ({ signedIn: page, backend }) => {
-  const createField = (id: number, label: string, type: string, more = {}) => ({ id, name: `e___${id}`, label, type, module: 'gallery', must_fill: 2, ...more })
+  const createField = (id: number, label: string, type: string, more = {}) => ({
+    id,
+    name: `e___${id}`,
+    label,
+    type,
+    module: 'gallery',
+    must_fill: 2,
+    ...more,
+  })
   const data = [
     createField(1, '设备', 'association_object', { data: '{"module":"device"}' }),
     createField(2, '说明书', 'association_attr', { data: '{"top_fields":1,"has_fields":"files","me_type":"file","me_label":"设备"}' }),
@@ -261,7 +269,8 @@ test('a check sheet marks abnormal values, and submits the result of each value'
   await result('主轴温度 ℃').click({ force: true })
   await expect(card('主轴温度 ℃')).toContainText('异常')
   await card('主轴温度 ℃').getByLabel('参考值').click()
-  await expect(page.getByText('上限、下限：').locator('xpath=ancestor-or-self::uni-text')).toHaveText('上限、下限：\n上限：65\n下限：10', { useInnerText: true })
+  await expect(page.getByText('上限、下限：').locator('xpath=ancestor-or-self::uni-text'))
+    .toHaveText('上限、下限：\n上限：65\n下限：10', { useInnerText: true })
   await page.goBack()
   await expect(page.getByText('上限、下限：')).toBeHidden()
   await expect(temperature).toHaveValue('65.01')

@@ -104,9 +104,15 @@ test('opens the device of a scanned QR code, and rejects invalid codes', async (
     code = text
     await entry(page, '维保/点检').click()
   }
-  const getScanParams = () => backend.calls.filter(({ path }) => path === '/inspection_task/scan_device').map(({ params }) => [params.type, params.qr_id])
+  const getScanParams = () => backend.calls
+    .filter(({ path }) => path === '/inspection_task/scan_device')
+    .map(({ params }) => [params.type, params.qr_id])
 
-  for (const invalidCode of ['https://evil.example/#/d?i=D1000&x=qr.example.test', 'javascript:alert(1)#/d?i=1', 'https://qr.example.test/d?i=D1000']) {
+  for (const invalidCode of [
+    'https://evil.example/#/d?i=D1000&x=qr.example.test',
+    'javascript:alert(1)#/d?i=1',
+    'https://qr.example.test/d?i=D1000',
+  ]) {
     await scan(invalidCode)
     await expect(toast(page, '二维码错误')).toBeVisible()
     await expect(toast(page, '二维码错误')).toBeHidden()

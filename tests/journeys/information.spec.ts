@@ -69,7 +69,10 @@ test('publishes a notice to selected users, and shows HTML in its text as plain 
   await expect(page.getByText('标题不能为空')).toBeVisible()
 
   await top(page).locator('input').first().fill('停电通知')
-  await top(page).locator('textarea').first().fill('周六停电\n<img src=x onerror="window.hacked=1"><script>window.hacked=1</script>请提前关机')
+  await top(page)
+    .locator('textarea')
+    .first()
+    .fill('周六停电\n<img src=x onerror="window.hacked=1"><script>window.hacked=1</script>请提前关机')
   await top(page).getByText('保存').click()
   await expect(page.getByText('通知范围不能为空')).toBeVisible()
   await top(page).getByText('请选择').last().click()

@@ -45,7 +45,8 @@ test('lists the tasks of a day, unfinished tasks and tasks for customers\' produ
 test('updates "today" and "this week" if the app stays open, but keeps another selected day', async ({ signedIn: page, backend }) => {
   const tap = (text: string) => top(page).getByText(text, { exact: true }).locator('visible=true').last().click()
   /** Returns the start date of each request to this path, or the page number if the request has no start date. */
-  const getDates = (path: string) => getParams(backend, path).map(params => params.exec_date_start ?? params.created_at_start ?? params.pageNo)
+  const getDates = (path: string) =>
+    getParams(backend, path).map(params => params.exec_date_start ?? params.created_at_start ?? params.pageNo)
   let now = dayjs()
   const today = () => now.format('YYYY-MM-DD')
   const monday = () => now.subtract((now.day() + 6) % 7, 'day').format('YYYY-MM-DD')
@@ -130,7 +131,9 @@ test('a day or tab keeps its position when the user taps it, unless it was partl
     expect((await tappedEntry.boundingBox())!.x).toBeCloseTo(x, -1)
 
     const hiddenEntry = top(page).locator(partlyHiddenSelector)
-    await hiddenEntry.evaluate((entry) => { entry.closest('.uni-scroll-view')!.scrollLeft += entry.getBoundingClientRect().left - innerWidth + 20 })
+    await hiddenEntry.evaluate((entry) => {
+      entry.closest('.uni-scroll-view')!.scrollLeft += entry.getBoundingClientRect().left - innerWidth + 20
+    })
     const { y } = (await hiddenEntry.boundingBox())!
     // Tap the visible part at the right edge of the screen.
     await page.mouse.click(370, y + 20)
@@ -193,7 +196,8 @@ test('shows the devices, the calendar and the records of a maintenance plan', as
   await top(page).getByText('15', { exact: true }).click()
   await expect(top(page).getByText('该维保计划当天没有可执行的任务')).toBeVisible()
   const displayedMonth = dayjs().add(2, 'month')
-  expect(backend.calls.filter(({ path }) => path === '/inspection_plan/calendar').map(({ params }) => params.month)).toContain(displayedMonth.format('YYYY-M'))
+  expect(backend.calls.filter(({ path }) => path === '/inspection_plan/calendar').map(({ params }) => params.month))
+    .toContain(displayedMonth.format('YYYY-M'))
 
   await top(page).getByText('维保记录').click()
   await expect(top(page).getByText(/\[徐建华\]于/).first()).toBeVisible()
@@ -214,7 +218,8 @@ test('creates only one repair order from a maintenance record with abnormal valu
   const abnormalRecords = top(page).locator('.card', { has: page.getByText('转维修工单处理') })
   await expect(abnormalRecords.first()).toBeVisible()
   const previousCount = await abnormalRecords.count()
-  const record = backend.store.inspection_record.findLast(({ type, fieldValueList }) => type === MAINTENANCE.v && fieldValueList!.some(({ is_exception }) => is_exception === 1))!
+  const record = backend.store.inspection_record.findLast(({ type, fieldValueList }) =>
+    type === MAINTENANCE.v && fieldValueList!.some(({ is_exception }) => is_exception === 1))!
   await abnormalRecords.first().getByText('转维修工单处理').click()
   await expect(top(page).getByText('新建维修工单')).toBeVisible()
   await expect(top(page).getByText(backend.store.device.find(({ id }) => id === record.device_id)!.name)).toBeVisible()

@@ -33,7 +33,10 @@ test('pages work if the backend returns null for missing values', async ({ signe
   backend.next('/sales_expense/status_statistics', { envelope: { success: true, data: { not_settle: null, already_settle: null } } })
   const { v: operation_type } = service.SEVERY_PROSGRESS_STATUS.DISPATCHED
   // The technician has left the enterprise, so the handler is null.
-  backend.next('/feedback/progress', { envelope: { success: true, data: { order: { operation_steps: [operation_type] }, log_list: { data: [{ operation_type, node_info: { handlers: [null] } }] } } } })
+  backend.next('/feedback/progress', { envelope: {
+    success: true,
+    data: { order: { operation_steps: [operation_type] }, log_list: { data: [{ operation_type, node_info: { handlers: [null] } }] } },
+  } })
   for (const [route, text] of Object.entries(pages)) {
     await open(page, `/${route}`)
     await expect(top(page)).toContainText(text)
@@ -48,7 +51,13 @@ test('pages work if the backend returns null for missing values', async ({ signe
 test('saves a customer whose address has no street, in an enterprise without extension fields', async ({ signedIn: page, backend }) => {
   const { name } = backend.store.customer[1]
   backend.next('/field/list', { envelope: { success: true, data: null } })
-  backend.next('/customer/detail', { envelope: { success: true, data: { id: 2, name, tag_ids: null, default_linkman: { name: '许安', mobile: null }, default_address: { id: 1, address: null, full_address: null } } } })
+  backend.next('/customer/detail', { envelope: { success: true, data: {
+    id: 2,
+    name,
+    tag_ids: null,
+    default_linkman: { name: '许安', mobile: null },
+    default_address: { id: 1, address: null, full_address: null },
+  } } })
   await open(page, '/packageCRM/customer/Edit?id=2')
   await expect(top(page).locator('input').nth(1)).toHaveValue(name)
   await top(page).getByText('保存', { exact: true }).click()

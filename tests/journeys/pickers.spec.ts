@@ -1,7 +1,9 @@
 import type { Locator, Page } from '@playwright/test'
 import { doubleTap, expect, open, returnToApp, test, top, turnWheel } from '../fixtures'
 
-const field = (page: Page, title: string) => top(page).locator(`xpath=.//uni-text[normalize-space()="${title}"]/following::uni-view[contains(@class, "row w-full")]`).first()
+function field(page: Page, title: string) {
+  return top(page).locator(`xpath=.//uni-text[normalize-space()="${title}"]/following::uni-view[contains(@class, "row w-full")]`).first()
+}
 const findAllVisible = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
 const inSheet = (page: Page, text: string) => page.locator('.popup-content:visible').getByText(text, { exact: true })
 const tap = (page: Page, text: string) => inSheet(page, text).last().click()
@@ -134,7 +136,9 @@ test('submits the options that the user has selected', async ({ signedIn: page }
 test('shows the selected option on a page that the browser has translated', async ({ signedIn: page }) => {
   // Like Chrome, replaces each text with an element.
   await page.evaluate(() => {
-    const texts = [...document.querySelectorAll('uni-page *')].flatMap(({ childNodes }) => [...childNodes]).filter(node => node instanceof Text && node.data.trim())
+    const texts = [...document.querySelectorAll('uni-page *')]
+      .flatMap(({ childNodes }) => [...childNodes])
+      .filter(node => node instanceof Text && node.data.trim())
     texts.forEach(text => (text as Text).replaceWith(Object.assign(document.createElement('font'), { textContent: text.textContent })))
   })
   await field(page, '服务组').click()
@@ -210,7 +214,11 @@ test('shows the initial region even if the regions load late or after a failure'
   await expect(initialRegion).toHaveCount(0)
 
   backend.next('/region/tree', { delay: 1500 })
-  await top(page).locator('.picker-filled').locator('xpath=.//uni-text[normalize-space()="地区"]/following::uni-view[contains(@class, "row w-full")]').first().click()
+  await top(page)
+    .locator('.picker-filled')
+    .locator('xpath=.//uni-text[normalize-space()="地区"]/following::uni-view[contains(@class, "row w-full")]')
+    .first()
+    .click()
   await expect(inSheet(page, '昆山市')).toBeVisible()
   await tap(page, '确定')
   await expect(initialRegion).toContainText('江苏省-苏州市-昆山市')

@@ -67,7 +67,13 @@ test('a customer scans a product, submits the enterprise\'s own form only once, 
   await top(page).getByText('提交').dblclick()
   await expect(page).toHaveURL(/ProductScanDetail/)
   const savedRequests = backend.store.feedback.filter(({ linkman_mobile }) => linkman_mobile === '13620000000')
-  expect(savedRequests).toEqual([expect.objectContaining({ single_ids: [1], new_feedback_type_id: 1, end_user_id: 55, enterprise_id: 1, address: '长江北路 228 号' })])
+  expect(savedRequests).toEqual([expect.objectContaining({
+    single_ids: [1],
+    new_feedback_type_id: 1,
+    end_user_id: 55,
+    enterprise_id: 1,
+    address: '长江北路 228 号',
+  })])
 
   await page.getByText('维修记录').click()
   await page.getByText(savedRequests[0].code).click()
@@ -130,7 +136,13 @@ test('a customer adds a contact, requests a repair only once, and sees a confirm
   await top(page).getByText('提交').dblclick()
   await expect(page.getByText('您已提交维修申请')).toBeVisible()
   expect(backend.store.feedback.filter(({ content }) => content === '主轴异响')).toEqual([
-    expect.objectContaining({ single_ids: [1], customer_id: 1, linkman_name: '周先生', address: '长安街 1 号', service_type: service.WORKORDER_TYPE.STANDARD.v }),
+    expect.objectContaining({
+      single_ids: [1],
+      customer_id: 1,
+      linkman_name: '周先生',
+      address: '长安街 1 号',
+      service_type: service.WORKORDER_TYPE.STANDARD.v,
+    }),
   ])
   await top(page).getByLabel('返回').click()
   await expect(page).toHaveURL(/SubmintSuccess/)
@@ -192,7 +204,10 @@ test('links with invalid parameters only show an error, and staff in the same br
     await expect(top(page).locator('.list-foot'), route).toContainText(expectedMessage)
   }
   await page.goto('about:blank')
-  await page.goto(`${address}/#/packageSinglePage/portal/PortalContactAddress?userId=55&enterpriseId=2&pageType=1&mallOrderId=9&isMall=true`, { waitUntil: 'commit' })
+  await page.goto(
+    `${address}/#/packageSinglePage/portal/PortalContactAddress?userId=55&enterpriseId=2&pageType=1&mallOrderId=9&isMall=true`,
+    { waitUntil: 'commit' },
+  )
   await expect(top(page).getByText('此页面的内容已失效')).toBeVisible()
   await page.goto('about:blank')
   await page.goto(`${address}/#/packageSinglePage/ProductComplaint`, { waitUntil: 'commit' })

@@ -56,7 +56,9 @@ test('a customer signs only for the work and charges that the page has shown, an
 
   // The enterprise has disabled the signature, so it isn't required.
   backend.store.work_order[1].status = WAIT_SIGN.v
-  backend.next('/work_order_type/get_form_config', { envelope: { data: [{ name: 'customer_sign', label: '客户签字', is_enable: 2, must_fill: 1 }] } })
+  backend.next('/work_order_type/get_form_config', {
+    envelope: { data: [{ name: 'customer_sign', label: '客户签字', is_enable: 2, must_fill: 1 }] },
+  })
   await page.goto('about:blank')
   await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=10&type_id=3&enterprise_id=1`)
   await page.getByText('提交', { exact: true }).click()

@@ -116,7 +116,10 @@ test('explains why a user can\'t accept an order, reassigns it with a reason, an
   await button(colleaguePage, '分享给客户签字').click()
   await sheet(colleaguePage).getByText('复制链接').click()
   await expect(top(colleaguePage).getByText('维修工单详情')).toBeVisible()
-  expect(order).toMatchObject({ status: WAIT_AUDIT.v, handler_ids: [backend.store.user.find(({ real_name }) => real_name === '罗永强')!.id] })
+  expect(order).toMatchObject({
+    status: WAIT_AUDIT.v,
+    handler_ids: [backend.store.user.find(({ real_name }) => real_name === '罗永强')!.id],
+  })
 
   await top(colleaguePage).getByText('回执信息').click()
   await expect(top(colleaguePage).getByText('邀请客户远程签字')).toBeVisible()
@@ -129,7 +132,11 @@ test('explains why a user can\'t accept an order, reassigns it with a reason, an
 
 test('changes the status of one device in an order with devices of several teams', async ({ signedIn: page, backend }) => {
   const devices = [1, 2].map(team_id => ({ device: { ...backend.store.device[team_id], resp_user: { real_name: '赵志强', team_id } } }))
-  backend.next('/device_order/detail', { envelope: { success: true, data: { ...backend.store.device_order[0], device_order_relation_list: devices } } }, 2)
+  backend.next(
+    '/device_order/detail',
+    { envelope: { success: true, data: { ...backend.store.device_order[0], device_order_relation_list: devices } } },
+    2,
+  )
   await open(page, `/packagePlanDevice/deviceOrder/Edit?id=${backend.store.device_order[0].id}`)
   await top(page).getByText(devices[0].device.name).first().click()
   await sheet(page).getByText('停用', { exact: true }).click()

@@ -62,7 +62,10 @@ test('a customer scans a product, reads its history, and submits a complaint onl
 })
 
 test('sends no requests for QR codes of other websites or without parameters, and reports unknown traceability codes', async ({ page, address, backend }) => {
-  for (const [text, reason] of [['https://evil.test/?x=qr.example.test&qr_id=1', '二维码错误'], ['https://qr.example.test/#/s?id=1', '二维码参数错误']]) {
+  for (const [text, reason] of [
+    ['https://evil.test/?x=qr.example.test&qr_id=1', '二维码错误'],
+    ['https://qr.example.test/#/s?id=1', '二维码参数错误'],
+  ]) {
     await page.goto('about:blank')
     await page.goto(scanUrl(address, 'ProductScanDetail', text))
     await expect(page.getByText(reason)).toBeVisible()
@@ -99,7 +102,10 @@ test('the report button loads the enterprise first, opens the standard form if t
 test('back navigation closes an image on the first page, and later pages', async ({ page, context, address }) => {
   // In a new window, there is no history entry before the first page.
   await page.goto(address)
-  const [newWindow] = await Promise.all([context.waitForEvent('page'), page.evaluate(url => void window.open(url), scanUrl(address, 'ProductScanDetail', productCode))])
+  const [newWindow] = await Promise.all([
+    context.waitForEvent('page'),
+    page.evaluate(url => void window.open(url), scanUrl(address, 'ProductScanDetail', productCode)),
+  ])
   const goBack = () => newWindow.evaluate(() => history.back())
   await newWindow.locator('uni-swiper uni-image').first().click()
   const image = newWindow.locator('#u-a-p img')
@@ -198,7 +204,13 @@ test('shared pages that a customer has opened don\'t use the account of signed-i
 
 test('explains invalid links, and only offers the home page if the link is for staff', async ({ page, address }) => {
   const backButton = top(page).getByLabel('返回')
-  for (const route of ['pages/Gone', 'packageSinglePage/Gone', 'packageSetting/ExpressTrace?order=SF1001', 'packageAfterSale/SignPageApp', 'packageSinglePage/ChooseLocation']) {
+  for (const route of [
+    'pages/Gone',
+    'packageSinglePage/Gone',
+    'packageSetting/ExpressTrace?order=SF1001',
+    'packageAfterSale/SignPageApp',
+    'packageSinglePage/ChooseLocation',
+  ]) {
     await page.goto('about:blank')
     await page.goto(`${address}/#/${route}`)
     await expect(top(page).getByText('友情提示')).toBeVisible()
@@ -231,7 +243,11 @@ test('loads the contacts and products of the customer in the link, or of the sto
   await page.goto(`${address}/#/packageGallery/Portal`)
   const getCustomerId = (path: string) => backend.calls.findLast(call => call.path === path)?.params.end_user_id
   // The last form is for enterprise 2, but the stored customer belongs to enterprise 1.
-  for (const [form, userId] of [['RepairInfo?repairType=1&enterpriseId=1', 55], ['sendRepair/SendRepairService?enterpriseId=1&userId=7', 7], ['FeedbackData?from=portal&feedbackType=3&enterpriseId=2', undefined]] as const) {
+  for (const [form, userId] of [
+    ['RepairInfo?repairType=1&enterpriseId=1', 55],
+    ['sendRepair/SendRepairService?enterpriseId=1&userId=7', 7],
+    ['FeedbackData?from=portal&feedbackType=3&enterpriseId=2', undefined],
+  ] as const) {
     await open(page, `/packageSinglePage/portal/${form}`)
     await expect.poll(() => getCustomerId('/end_user_address/default')).toBe(userId)
     await top(page).getByText(/^选择/).click()

@@ -11,14 +11,24 @@ import { expect, homeUrl, test } from '../fixtures'
 function writeVideo(text: string) {
   const [width, height, scale] = [640, 480, 8]
   const { data, size } = encode(text)
-  const isBlack = (x: number, y: number) => data[Math.floor((y - (height - size * scale) / 2) / scale)]?.[Math.floor((x - (width - size * scale) / 2) / scale)]
-  const brightness = Buffer.from(Array.from({ length: width * height }, (_, index) => isBlack(index % width, Math.floor(index / width)) ? 16 : 235))
+  const isBlack = (x: number, y: number) =>
+    data[Math.floor((y - (height - size * scale) / 2) / scale)]?.[Math.floor((x - (width - size * scale) / 2) / scale)]
+  const brightness = Buffer.from(Array.from({ length: width * height }, (_, index) =>
+    isBlack(index % width, Math.floor(index / width)) ? 16 : 235))
   const path = join(tmpdir(), `scanned-code-${process.pid}.y4m`)
-  writeFileSync(path, Buffer.concat([Buffer.from(`YUV4MPEG2 W${width} H${height} F10:1\nFRAME\n`), brightness, Buffer.alloc(width * height / 2, 128)]))
+  writeFileSync(path, Buffer.concat([
+    Buffer.from(`YUV4MPEG2 W${width} H${height} F10:1\nFRAME\n`),
+    brightness,
+    Buffer.alloc(width * height / 2, 128),
+  ]))
   return path
 }
 
-test.use({ launchOptions: { ...launchOptions, args: ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${writeVideo('https://qr.example.test/#/d?i=D1000\n')}`] } })
+test.use({ launchOptions: { ...launchOptions, args: [
+  '--use-fake-ui-for-media-stream',
+  '--use-fake-device-for-media-stream',
+  `--use-file-for-fake-video-capture=${writeVideo('https://qr.example.test/#/d?i=D1000\n')}`,
+] } })
 
 test('reads a QR code with the camera', async ({ signedIn: page }) => {
   await page.getByText('维保/点检').first().click()

@@ -91,7 +91,10 @@ test('a customer signs a quotation only after reviewing its latest changes, and 
   await tap(page, '报价待签字')
   const quotation = '/new_work_order/quotation_detail'
   // The enterprise hasn't configured the items of the quotation.
-  backend.next(quotation, { envelope: { success: true, data: { config_json, form_json: '[]', goods_list: [{ number: 2, sale_price: 30 }], off_price: 1 } } })
+  backend.next(quotation, { envelope: {
+    success: true,
+    data: { config_json, form_json: '[]', goods_list: [{ number: 2, sale_price: 30 }], off_price: 1 },
+  } })
   await tap(page, '服务报价')
   await expect(top(page).getByText('￥59')).toBeVisible()
   // The page reloads the quotation when the customer returns from signing, and before it submits.
@@ -103,8 +106,13 @@ test('a customer signs a quotation only after reviewing its latest changes, and 
   await tap(page, '确认')
   await expect(page.getByText('您似乎断开了网络连接')).toBeVisible()
   // The service may change although the total is the same. The extension fields describe it, too.
-  const extensionFields = [['e___1', '质保期', 'text_ipt'], ['e___2', '检测报告', 'file'], ['e___3', '设备图片', 'banner']].map(([name, label, type]) => ({ name, label, type }))
-  const form_json = [{ name: 'service_list', label: '服务项目', is_enable: 1, is_system_definition: 1 }, { name: 'totalCost', label: '合计', is_enable: 2, is_system_definition: 1 }, ...extensionFields.map(({ name, label }) => ({ name, label, is_enable: 1, is_system_definition: 2 }))]
+  const extensionFields = [['e___1', '质保期', 'text_ipt'], ['e___2', '检测报告', 'file'], ['e___3', '设备图片', 'banner']]
+    .map(([name, label, type]) => ({ name, label, type }))
+  const form_json = [
+    { name: 'service_list', label: '服务项目', is_enable: 1, is_system_definition: 1 },
+    { name: 'totalCost', label: '合计', is_enable: 2, is_system_definition: 1 },
+    ...extensionFields.map(({ name, label }) => ({ name, label, is_enable: 1, is_system_definition: 2 })),
+  ]
   // Signatures in file URLs and the update time of a linked record differ in each response. They don't count as
   // changes.
   let responseCount = 0
@@ -116,7 +124,11 @@ test('a customer signs a quotation only after reviewing its latest changes, and 
     fieldValueList: extensionFields.map((field, index) => ({
       field,
       field_name: field.name,
-      the_value: [`见 https://lz.test/?id=5 ，${warranty}`, JSON.stringify([{ url: 'report.pdf', full_url: getSignedUrl('report.pdf') }]), JSON.stringify([getSignedUrl('device.png')])][index],
+      the_value: [
+        `见 https://lz.test/?id=5 ，${warranty}`,
+        JSON.stringify([{ url: 'report.pdf', full_url: getSignedUrl('report.pdf') }]),
+        JSON.stringify([getSignedUrl('device.png')]),
+      ][index],
       association_data: { updated_at: ++responseCount },
     })),
   } } })
@@ -248,7 +260,16 @@ test('after a lost response, shows what has been submitted, or keeps the entered
   // A repair by mail, for which the customer has signed the quotation, but hasn't paid yet.
   const [request] = backend.store.feedback
   request.service_type = service.WORKORDER_TYPE.SEND_REPAIR.v
-  backend.store.send_repair.push({ id: 1, feedback_id: request.id, enterprise_id: 1, status: service.WORK_ORDER_SEND_REPAIR_STATUS.WAIT_PAY.v, sign: `${address}/img/signature`, log: [{ operation_type: service.SEND_REPAIR_PROSGRESS_STATUS.WAIT_REPAIR.v }], created_at: '', del: 2 })
+  backend.store.send_repair.push({
+    id: 1,
+    feedback_id: request.id,
+    enterprise_id: 1,
+    status: service.WORK_ORDER_SEND_REPAIR_STATUS.WAIT_PAY.v,
+    sign: `${address}/img/signature`,
+    log: [{ operation_type: service.SEND_REPAIR_PROSGRESS_STATUS.WAIT_REPAIR.v }],
+    created_at: '',
+    del: 2,
+  })
   await page.goto(`${address}/#/packageSinglePage/portal/sendRepair/SendRepairProgress?id=${request.id}&data_type=2&enterpriseId=1`)
   await tap(page, '我要付款')
   await tap(page, '支付')

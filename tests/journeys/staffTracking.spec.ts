@@ -121,7 +121,8 @@ test('adds and edits rows in a table that the enterprise has defined', async ({ 
   await field(page, '检测项目').locator('input').fill('导轨间隙')
   await text(page, '保存').click()
   await expect(text(page, '已保存')).toBeVisible()
-  expect(dynamic_table.at(-1)).toMatchObject({ module_name: 'ATTACH_MODULE_12', busi_id: 3, busi_type: 'single', fieldValueList: [{ the_value: '导轨间隙' }] })
+  expect(dynamic_table.at(-1))
+    .toMatchObject({ module_name: 'ATTACH_MODULE_12', busi_id: 3, busi_type: 'single', fieldValueList: [{ the_value: '导轨间隙' }] })
 
   await text(page, '修改附加组件').click()
   await expect(field(page, '检测结果')).toContainText('合格')

@@ -5,7 +5,9 @@ const tab = (page: Page, text: string) => top(page).getByText(text, { exact: tru
 
 test('combines the selected tab and dates in one request, updates the counts of all tabs, and clears the search when the user switches to another list', async ({ signedIn: page, backend }) => {
   // The requests that count the customers of each tab have another page size.
-  const getListParams = () => backend.calls.filter(({ path, params }) => path === '/customer/list' && params.pageSize === 5).map(({ params }) => params)
+  const getListParams = () => backend.calls
+    .filter(({ path, params }) => path === '/customer/list' && params.pageSize === 5)
+    .map(({ params }) => params)
   const [first, second] = backend.store.customer.filter(({ is_enable, in_sea }) => is_enable === 1 && in_sea === 2)
   const now = new Date()
   const thisMonth = `${now.getFullYear()}-${String(now.getMonth() + 1).padStart(2, '0')}`
@@ -39,5 +41,7 @@ test('combines the selected tab and dates in one request, updates the counts of 
   await expect(top(page).locator('input').first()).toHaveValue('')
   await expect(top(page).getByText(/^共/)).toBeVisible()
   expect(getListParams()).toHaveLength(requestCount)
-  expect(backend.calls.filter(({ path, params }) => path === '/customer/sea_list' && params.pageSize === 5).map(({ params }) => params.keyword)).toEqual([undefined])
+  expect(backend.calls
+    .filter(({ path, params }) => path === '/customer/sea_list' && params.pageSize === 5)
+    .map(({ params }) => params.keyword)).toEqual([undefined])
 })

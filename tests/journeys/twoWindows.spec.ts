@@ -15,7 +15,11 @@ async function fillNotice(page: Page) {
 }
 
 /** Returns the author of each copy of the notice. */
-const getAuthors = ({ store }: Backend) => store.notice.filter(({ title }) => title === '停电通知').map(({ create_user_id }) => store.user.find(({ id }) => id === create_user_id)!.real_name)
+function getAuthors({ store }: Backend) {
+  return store.notice
+    .filter(({ title }) => title === '停电通知')
+    .map(({ create_user_id }) => store.user.find(({ id }) => id === create_user_id)!.real_name)
+}
 
 /** Signs in with an account in a new window. */
 async function signInNewWindow(context: BrowserContext, address: string, account: Backend['account']) {

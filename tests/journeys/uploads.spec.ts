@@ -251,7 +251,13 @@ test('compresses a 12-megapixel photo and adds a watermark without blocking the 
 test('starts the app and compresses a large photo in browsers without modern functions', async ({ signedIn: page, backend }) => {
   const takenPhoto = await createPhoto(page)
   await page.addInitScript(() => {
-    for (const [owner, name] of [[window, 'createImageBitmap'], [window, 'OffscreenCanvas'], [Object, 'fromEntries'], [Array.prototype, 'flat'], [Array.prototype, 'flatMap']] as const)
+    for (const [owner, name] of [
+      [window, 'createImageBitmap'],
+      [window, 'OffscreenCanvas'],
+      [Object, 'fromEntries'],
+      [Array.prototype, 'flat'],
+      [Array.prototype, 'flatMap'],
+    ] as const)
       Reflect.deleteProperty(owner, name)
   })
   await page.reload()
@@ -315,7 +321,11 @@ test('the image grid limits the number of images, and removes rejected ones', as
   await expect(page.getByText('图片不清晰')).toBeVisible()
   await expect(field.getByLabel('删除')).toHaveCount(0)
   // Some Android phones return photos without an extension.
-  await selectFiles(() => field.getByLabel('添加图片').click(), page, [takenPhoto, takenPhoto, { ...takenPhoto, name: '1000012345', mimeType: '' }])
+  await selectFiles(
+    () => field.getByLabel('添加图片').click(),
+    page,
+    [takenPhoto, takenPhoto, { ...takenPhoto, name: '1000012345', mimeType: '' }],
+  )
   await expect(field.getByLabel('删除')).toHaveCount(3)
   await expect(field.getByLabel('添加图片')).toBeHidden()
   await field.getByLabel('删除').first().click()

@@ -51,7 +51,14 @@ test('filters users by team, adds a user, changes the permissions, disables the 
 
   await expect(page).toHaveURL(/user\/Detail/)
   const user = backend.store.user.at(-1)!
-  expect(user).toMatchObject({ real_name: '蒋悦', password: 'first-pass', department_id: 7, team_ids: [3], is_virtual: 2, data_fun: expect.stringMatching(/^100,101\|1,102,103,106\|1,200,201/) })
+  expect(user).toMatchObject({
+    real_name: '蒋悦',
+    password: 'first-pass',
+    department_id: 7,
+    team_ids: [3],
+    is_virtual: 2,
+    data_fun: expect.stringMatching(/^100,101\|1,102,103,106\|1,200,201/),
+  })
   await top(page).getByText('用户二维码').scrollIntoViewIfNeeded()
   await expect.poll(async () => scan(page, await page.screenshot())).toBe(`user:${user.id}`)
   await top(page).getByText('查看').click()

@@ -10,17 +10,22 @@ async function startSpotCheck(wxFunctions: object) {
   phone.signIn()
   const { store } = phone.backend
   const [device] = store.device
-  const plan = store.point_inspection_plan.find(({ type, object_id }) => type === service.MAINTENANCE_TYPE.MAINTENANCE.v && object_id === device.id)!
+  const plan = store.point_inspection_plan.find(({ type, object_id }) =>
+    type === service.MAINTENANCE_TYPE.MAINTENANCE.v && object_id === device.id)!
   store.field.forEach((field) => { field.must_fill = 2 })
   return {
     phone,
-    openCheckSheet: () => phone.open('/packagePlanDevice/inspectionPoint/Edit', { infoScanItem: { infoScan: { device: { ...device, point_inspection_plan: plan } } } }),
+    openCheckSheet: () => phone.open('/packagePlanDevice/inspectionPoint/Edit', {
+      infoScanItem: { infoScan: { device: { ...device, point_inspection_plan: plan } } },
+    }),
     expectToast: (title: string) => waitUntil(() => expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title }))),
   }
 }
 
 it('starts the next check sheet without old values and results if the user doesn\'t continue the previous one', async () => {
-  const { phone, openCheckSheet, expectToast } = await startSpotCheck({ getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
+  const { phone, openCheckSheet, expectToast } = await startSpotCheck({
+    getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }),
+  })
   const { backend } = phone
   const countAbnormal = () => phone.text.match(/异常/g)?.length ?? 0
 

@@ -20,7 +20,9 @@ const wxFunctions = {
   },
   createSelectorQuery: () => ({
     in() { return this },
-    select: (selector: string) => ({ fields: (_: object, callback: (position?: object) => void) => ({ exec: () => callback(positions[selector]) }) }),
+    select: (selector: string) => ({
+      fields: (_: object, callback: (position?: object) => void) => ({ exec: () => callback(positions[selector]) }),
+    }),
   }),
 }
 
@@ -37,7 +39,8 @@ it('an edit page loads the record, validates the fields and saves the typed valu
   await new Promise(resolve => setTimeout(resolve, 100))
   expect(drawnWith(input), 'typed text is not set again while the user is typing').not.toContain('007')
   tap(page, '保存')
-  await vi.waitFor(() => expect(requestSpy).toHaveBeenCalledWith('/gallery/edit', expect.objectContaining({ id: '7', name: '主轴大修', money: '5', e___1: '007' })))
+  await vi.waitFor(() => expect(requestSpy)
+    .toHaveBeenCalledWith('/gallery/edit', expect.objectContaining({ id: '7', name: '主轴大修', money: '5', e___1: '007' })))
 })
 
 it('a form scrolls to a card with a missing value, even if the card has no fields', async () => {

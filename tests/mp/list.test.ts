@@ -8,7 +8,8 @@ const navigateTo = vi.fn(({ success, complete }) => {
 })
 
 it('a list loads its rows with the page\'s function, renders them in the page\'s slot, and handles taps on them', async () => {
-  const rows = ['昆山瑞诚', '苏州工坊'].map((name, index) => ({ id: index + 7, name, code: `KH${index + 7}`, tag_ids: [1], tag_names: '老客户' }))
+  const rows = ['昆山瑞诚', '苏州工坊']
+    .map((name, index) => ({ id: index + 7, name, code: `KH${index + 7}`, tag_ids: [1], tag_names: '老客户' }))
   const requests: object[] = []
   const page = openPage('packageCRM/customer/List', {
     navigateTo,
@@ -25,7 +26,8 @@ it('a list loads its rows with the page\'s function, renders them in the page\'s
   expect(requests).toEqual([expect.objectContaining({ pageNo: 1, pageSize: 5, del: 2 })])
 
   tap(page, '苏州工坊')
-  await vi.waitFor(() => expect(navigateTo).toHaveBeenCalledWith(expect.objectContaining({ url: expect.stringContaining('/packageCRM/customer/Detail?id=8') })))
+  await vi.waitFor(() => expect(navigateTo)
+    .toHaveBeenCalledWith(expect.objectContaining({ url: expect.stringContaining('/packageCRM/customer/Detail?id=8') })))
 })
 
 it('a list whose first page fills the screen only loads more when the user scrolls', async () => {
@@ -115,7 +117,8 @@ it('a long list only renders rows near the viewport, and handles taps on rows th
   await vi.waitFor(() => expect(getRowNumbers()).toEqual(rows.slice(0, 10).map(({ id }) => id)), 3000)
   expect(hasCollapsed).toBe(false)
   tap(page, '工坊7号')
-  await vi.waitFor(() => expect(navigateTo).toHaveBeenCalledWith(expect.objectContaining({ url: expect.stringContaining('/packageCRM/customer/Detail?id=7') })))
+  await vi.waitFor(() => expect(navigateTo)
+    .toHaveBeenCalledWith(expect.objectContaining({ url: expect.stringContaining('/packageCRM/customer/Detail?id=7') })))
   page.detach()
 })
 

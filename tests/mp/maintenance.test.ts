@@ -8,7 +8,9 @@ it('a check sheet scrolls to a missing value, and records the spare parts', asyn
   const { inspection_record: records, inspection_task: [task], device: [device], field: fields } = phone.backend.store
   const recordCount = records.length
   fields.forEach((field) => { field.must_fill = field.label === '主轴温度 ℃' ? 1 : 2 })
-  phone.open('/packagePlanDevice/inspectionTask/Edit', { infoNotScanItem: { infoNotScan: { ...task, inspection_content_id: 2 }, deviceList: device } })
+  phone.open('/packagePlanDevice/inspectionTask/Edit', {
+    infoNotScanItem: { infoNotScan: { ...task, inspection_content_id: 2 }, deviceList: device },
+  })
   await waitUntil(() => expect(phone.text).toContain('未使用备件'))
   tap(phone.top, '选择')
   await waitUntil(() => tap(phone.top, '切割喷嘴'))

@@ -8,7 +8,8 @@ it('a customer selects a place on WeChat\'s map, or on the app\'s own page if th
   // The map only opens the first time.
   const openMap = vi.fn().mockReturnValueOnce(true)
   const phone = await startWeChat({
-    navigateTo: ({ url, fail }: any) => url.startsWith('plugin://chooseLocation/index?key=map-key&') ? openMap(url) || fail({}) : phone.open(url),
+    navigateTo: ({ url, fail }: any) =>
+      url.startsWith('plugin://chooseLocation/index?key=map-key&') ? openMap(url) || fail({}) : phone.open(url),
   })
   const { backend } = phone
   backend.next('/enterprise/get_tencent_map_key', { envelope: { success: true, data: 'map-key' } })

@@ -71,7 +71,12 @@ it('closes the message about an unknown code when the customer scans another one
 it('hides the share menu on the pages for fault reports and repairs', async () => {
   const hideShareMenu = vi.fn()
   const phone = await startWeChat({ hideShareMenu })
-  const pages = ['ProductScanDetail', 'FeedbackByEnterprise?enterpriseId=1', 'portal/RepairInfo?enterpriseId=1&repairType=3', 'portal/sendRepair/SendRepairService?enterpriseId=1']
+  const pages = [
+    'ProductScanDetail',
+    'FeedbackByEnterprise?enterpriseId=1',
+    'portal/RepairInfo?enterpriseId=1&repairType=3',
+    'portal/sendRepair/SendRepairService?enterpriseId=1',
+  ]
   pages.forEach(page => phone.open(`/packageSinglePage/${page}`))
   expect(hideShareMenu).toHaveBeenCalledTimes(pages.length)
 })

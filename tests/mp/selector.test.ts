@@ -5,7 +5,8 @@ const globals = globalThis as any
 
 it('a selector applies its initial state, and returns the rows that the user has selected', async () => {
   const page = openPage('packageSelector/UserSelector')
-  const data = ['周工', '孙工', '李工'].map((real_name, index) => ({ id: index + 1, real_name, name: `${real_name}的账号`, is_enable: true }))
+  const data = ['周工', '孙工', '李工']
+    .map((real_name, index) => ({ id: index + 1, real_name, name: `${real_name}的账号`, is_enable: true }))
   globals.wx.request = ({ success }: any) => success({ statusCode: 200, data: { success: true, data } })
   globals.wx.navigateBack = vi.fn()
 
@@ -19,7 +20,8 @@ it('a selector applies its initial state, and returns the rows that the user has
   await vi.waitFor(() => expect(page.dom.textContent).toMatch(/周工.*孙工.*李工.*确定\(1\)/s), 3000)
   tap(page, '李工')
   await vi.waitFor(() => tap(page, '确定(2)'))
-  await vi.waitFor(() => expect(emit).toHaveBeenCalledWith('changeBack', expect.objectContaining({ value: [2, 3], valueStr: ['老孙', '李工的账号'] })))
+  await vi.waitFor(() => expect(emit)
+    .toHaveBeenCalledWith('changeBack', expect.objectContaining({ value: [2, 3], valueStr: ['老孙', '李工的账号'] })))
 })
 
 it('a tap selects the correct row after the list has loaded more rows', async () => {

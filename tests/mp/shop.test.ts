@@ -36,7 +36,11 @@ it('shows whether an order was submitted if the customer has left the page in th
 
 it('opens the payment of an order from the cart, even if the phone\'s storage is full', async () => {
   const redirectTo = vi.fn()
-  const phone = await startWeChat({ redirectTo, showToast: ({ complete }: any) => complete?.(), getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }) })
+  const phone = await startWeChat({
+    redirectTo,
+    showToast: ({ complete }: any) => complete?.(),
+    getNetworkType: ({ success }: any) => success({ networkType: 'wifi' }),
+  })
   wx.setStorageSync('cartGoodsList', [{ id: 1, number: 2 }, { id: 2, number: 1 }])
   await openPayment(phone)
   const throwStorageFull = () => { throw new Error('setStorageSync:fail exceed storage max size 10Mb') }

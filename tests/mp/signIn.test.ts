@@ -12,7 +12,8 @@ it('a WeChat user stays signed in after a restart, and an expired session is ren
   const [{ id, enterprise_id }] = store.user
   store.user[0].openid = 'local-wechat-account'
   store.session.push({ token: 'stored', user_id: id })
-  Object.entries({ token: 'stored', isWechat: true, enterpriseId: enterprise_id, user: { id } }).forEach(([key, value]) => wx.setStorageSync(key, value))
+  Object.entries({ token: 'stored', isWechat: true, enterpriseId: enterprise_id, user: { id } })
+    .forEach(([key, value]) => wx.setStorageSync(key, value))
 
   phone.open('/pages/Index')
   await waitUntil(() => expect(phone.text).toContain('客户管理'))

@@ -67,7 +67,10 @@ export function views(): [file: string, text: string][] {
 /** Returns the routes of all pages in the build. */
 export function routes(): string[] {
   const { pages, subPackages } = JSON.parse(readFileSync(join(buildFolder, 'app.json'), 'utf8'))
-  return [...pages, ...subPackages.flatMap((subPackage: { root: string, pages: string[] }) => subPackage.pages.map(page => `${subPackage.root}/${page}`))]
+  return [
+    ...pages,
+    ...subPackages.flatMap((subPackage: { root: string, pages: string[] }) => subPackage.pages.map(page => `${subPackage.root}/${page}`)),
+  ]
 }
 
 /** Opens a page in the simulator. `wxFunctions` replaces functions of `wx`. */

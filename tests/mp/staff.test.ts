@@ -8,7 +8,12 @@ it('signs in, links the WeChat account, and saves changes on a slow network', as
   const applyUpdate = vi.fn()
   let finishUpdate = () => {}
   const phone = await startWeChat({
-    getUpdateManager: () => ({ applyUpdate, onCheckForUpdate() {}, onUpdateFailed() {}, onUpdateReady(callback: () => void) { finishUpdate = callback } }),
+    getUpdateManager: () => ({
+      applyUpdate,
+      onCheckForUpdate() {},
+      onUpdateFailed() {},
+      onUpdateReady(callback: () => void) { finishUpdate = callback },
+    }),
     getFileSystemManager: () => ({ readdir: ({ success }: any) => success({ files: ['photo.jpg'] }), unlink }),
     login: ({ success }: any) => success({ code: 'code' }),
     showToast: ({ complete }: any) => complete?.(),
@@ -17,7 +22,8 @@ it('signs in, links the WeChat account, and saves changes on a slow network', as
   const getInputs = () => phone.top.dom.querySelectorAll('wx-input')
 
   phone.open('/pages/Login')
-  expect(unlink, 'deletes watermarked photos of an earlier run').toHaveBeenCalledWith(expect.objectContaining({ filePath: expect.stringMatching(/photo\.jpg$/) }))
+  expect(unlink, 'deletes watermarked photos of an earlier run')
+    .toHaveBeenCalledWith(expect.objectContaining({ filePath: expect.stringMatching(/photo\.jpg$/) }))
   type(getInputs()[0], backend.account.mobile)
   type(getInputs()[1], backend.account.password)
   tap(phone.top, '我已阅读并同意')

@@ -23,7 +23,8 @@ it('elements with a `hidden` attribute have no class that sets `display`, which 
 it('pages provide the height of the status bar and the width of the menu button as CSS variables', () => {
   const { statusBarHeight, windowWidth } = globals.wx.getSystemInfoSync()
   const { left } = globals.wx.getMenuButtonBoundingClientRect()
-  expect(openPage('pages/My').dom.innerHTML).toContain(`--status-bar-height:${statusBarHeight}px;--menu-button-width:${windowWidth - left}px`)
+  expect(openPage('pages/My').dom.innerHTML)
+    .toContain(`--status-bar-height:${statusBarHeight}px;--menu-button-width:${windowWidth - left}px`)
 })
 
 it('rows in a slot keep their data if the page renders again', async () => {

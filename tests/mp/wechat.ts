@@ -73,7 +73,9 @@ export async function startWeChat(wxFunctions: object = {}) {
       const body = method === 'GET' ? undefined : JSON.stringify(data)
       // Opens a new connection for each request. Otherwise `fetch` could use one that the backend has closed while a page
       // was opening.
-      fetch(address + new URL(url, address).pathname, { method, body, headers: { connection: 'close' } }).then(async response => ({ statusCode: response.status, data: await response.json() })).then(success, ({ message }) => fail({ errMsg: `request:fail ${message}` }))
+      fetch(address + new URL(url, address).pathname, { method, body, headers: { connection: 'close' } })
+        .then(async response => ({ statusCode: response.status, data: await response.json() }))
+        .then(success, ({ message }) => fail({ errMsg: `request:fail ${message}` }))
     },
     getStorageSync: (key: string) => JSON.parse(storage.get(key) ?? '""'),
     setStorageSync: (key: string, value: unknown) => storage.set(key, JSON.stringify(value)),

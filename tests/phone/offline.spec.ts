@@ -6,7 +6,14 @@ test('keeps an offline check sheet as a draft until it is submitted, and deletes
   const recordCount = records.length
   // Without codes, the drafts of both devices have the same `moduleName`. Only `objectId` tells them apart.
   devices.slice(0, 2).forEach((device) => { device.code = '' })
-  fields.push({ ...fields.find(({ label }) => label === '附件')!, id: 901, name: 'e___901', label: '参照设备', type: 'association_object', data: '{"module":"device"}' })
+  fields.push({
+    ...fields.find(({ label }) => label === '附件')!,
+    id: 901,
+    name: 'e___901',
+    label: '参照设备',
+    type: 'association_object',
+    data: '{"module":"device"}',
+  })
 
   const openCheckSheet = async (qrId: string) => {
     await phone.answer({ scan: `https://qr.example.test/#/d?i=${qrId}` })
@@ -22,7 +29,8 @@ test('keeps an offline check sheet as a draft until it is submitted, and deletes
     await phone.tap('拍照')
     await expect(phone.field('现场照片').getByText('待上传')).toBeVisible()
   }
-  const countStoredFiles = () => page.evaluate(() => window.device.getState().files.filter(([path]: string[]) => path.includes('save')).length)
+  const countStoredFiles = () =>
+    page.evaluate(() => window.device.getState().files.filter(([path]: string[]) => path.includes('save')).length)
 
   await openCheckSheet('D1000')
   // With a font size of 150%, the whole text of the button has to be visible.

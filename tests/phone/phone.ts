@@ -53,10 +53,13 @@ export async function startPhone(page: Page, address: string, framework: string,
     const name = new URL(route.request().url()).pathname.split('/').pop()!
     return route.fulfill(name === 'framework.js' ? toScriptResponse(framework) : { path: resolve('tests/phone/device', name) })
   })
-  await page.route(`${address}/uni-app-view.umd.js`, route => route.fulfill(toScriptResponse(readFileSync(`${buildFolder}/uni-app-view.umd.js`, 'utf8'))))
+  await page.route(`${address}/uni-app-view.umd.js`, route =>
+    route.fulfill(toScriptResponse(readFileSync(`${buildFolder}/uni-app-view.umd.js`, 'utf8'))))
   await page.route(`${address}/_doc/**`, async (route) => {
     const content: string | undefined = await page.evaluate(path => window.device.getContent(path), route.request().url())
-    return route.fulfill(content ? { body: Buffer.from(content.split(',')[1], 'base64'), contentType: content.split(/[:;]/)[1] } : { status: 404 })
+    return route.fulfill(content
+      ? { body: Buffer.from(content.split(',')[1], 'base64'), contentType: content.split(/[:;]/)[1] }
+      : { status: 404 })
   })
   await page.addInitScript(() => {
     const id = (window.frameElement as HTMLElement | null)?.dataset.window
@@ -72,7 +75,8 @@ export async function startPhone(page: Page, address: string, framework: string,
   /** The current page, for Playwright's locators. */
   const top = page.frameLocator('iframe[data-top]')
   /** The last visible element with this text or label. */
-  const find = (text: string) => top.getByText(text, { exact: true }).or(top.getByLabel(text, { exact: true })).locator('visible=true').last()
+  const find = (text: string) =>
+    top.getByText(text, { exact: true }).or(top.getByLabel(text, { exact: true })).locator('visible=true').last()
   /** Form row with this title, or another input with this placeholder. */
   const field = (title: string) => top.locator('.form-row, uni-input, uni-textarea', { hasText: title }).locator('visible=true').first()
   /** Waits for the animation of a page or sheet. Earlier taps would miss their target. */
@@ -99,7 +103,8 @@ export async function startPhone(page: Page, address: string, framework: string,
       await waitForAnimation()
     },
     /** Returns the routes of the open pages. The current one is last. */
-    routes: (): Promise<string[]> => page.evaluate(() => window.device.app?.getCurrentPages().map(({ route }: { route: string }) => route) ?? []),
+    routes: (): Promise<string[]> =>
+      page.evaluate(() => window.device.app?.getCurrentPages().map(({ route }: { route: string }) => route) ?? []),
     async waitForRoute(route: string) {
       await page.waitForFunction(route => window.device.app?.getCurrentPages().slice(-1)[0]?.route === route, route)
       await waitForAnimation()

@@ -21,8 +21,15 @@ function inspectPhoto(page: Page, photo: Buffer) {
 
 /** Adds a photo to the form for a new visit. The first call also adds a field for photos to the form. */
 async function addPhoto(phone: Phone, { store }: Backend) {
-  if (!store.field.some(({ id }) => id === 901))
-    store.field.push({ ...store.field.find(({ module }) => module === 'customer_remind')!, id: 901, name: 'e___901', label: '现场照片', type: 'file' })
+  if (!store.field.some(({ id }) => id === 901)) {
+    store.field.push({
+      ...store.field.find(({ module }) => module === 'customer_remind')!,
+      id: 901,
+      name: 'e___901',
+      label: '现场照片',
+      type: 'file',
+    })
+  }
   await phone.open('/packageCRM/follow/Edit?customerId=24')
   await phone.tap('添加附件')
   await phone.tap('图片或视频')
@@ -144,7 +151,8 @@ test.describe('in a web view from 2019', () => {
   test('uploads a photo in the correct orientation', async ({ phone, backend, page }) => {
     await addPhoto(phone, backend)
     await expect.poll(() => backend.store.file.length).toBe(1)
-    expect(await inspectPhoto(page, Buffer.from(backend.store.file[0].content))).toEqual({ isUpright: true, corners: ['red', 'red', 'blue', 'blue'] })
+    expect(await inspectPhoto(page, Buffer.from(backend.store.file[0].content)))
+      .toEqual({ isUpright: true, corners: ['red', 'red', 'blue', 'blue'] })
   })
 })
 
@@ -235,7 +243,10 @@ test('selects the row at which the user releases a picker column', async ({ phon
 })
 
 test('a long notice scrolls, even if it has loaded while another page was open', async ({ phone, backend, page }) => {
-  const home = { envelope: { success: true, data: { now_global_notice: { content: '今晚十点到明早六点停机维护，期间不能上传文件，请提前提交您的工单。' } } } }
+  const home = { envelope: {
+    success: true,
+    data: { now_global_notice: { content: '今晚十点到明早六点停机维护，期间不能上传文件，请提前提交您的工单。' } },
+  } }
   backend.next('/wechat/home', { ...home, delay: 1000 })
   backend.next('/wechat/home', home)
   await phone.restart()

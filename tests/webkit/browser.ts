@@ -50,7 +50,8 @@ const userAgent = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_5 like Mac OS X) AppleW
  * `position` is undefined while the element can't be tapped.
  */
 function findInPage(text: string, isField: boolean) {
-  const matches = [...document.querySelectorAll('body *')].filter(({ childNodes }) => [...childNodes].some(node => node.nodeType === Node.TEXT_NODE && node.textContent!.trim() === text))
+  const matches = [...document.querySelectorAll('body *')].filter(({ childNodes }) =>
+    [...childNodes].some(node => node.nodeType === Node.TEXT_NODE && node.textContent!.trim() === text))
   const [match] = matches.filter(element => element.getClientRects().length).slice(-1)
   const element = isField ? match?.closest('uni-input, uni-textarea')!.querySelector('input, textarea') : match
   if (!element)
@@ -93,7 +94,8 @@ async function openBrowser(driver: string) {
     }, { message: text, intervals: [100] }).toBe(true)
     return found!.element
   }
-  const sendToElement = async (element: object, action: string, body: object = {}) => command('POST', `${session}/element/${Object.values(element)[0]}/${action}`, body)
+  const sendToElement = async (element: object, action: string, body: object = {}) =>
+    command('POST', `${session}/element/${Object.values(element)[0]}/${action}`, body)
 
   return {
     run,
@@ -106,7 +108,11 @@ async function openBrowser(driver: string) {
     windows: () => command<string[]>('GET', `${session}/window/handles`),
     /** Taps the position of the element, so that an element that covers it would get the tap. */
     async tap(text: string) {
-      const actions = [{ type: 'pointerMove', origin: await find(text), x: 0, y: 0 }, { type: 'pointerDown', button: 0 }, { type: 'pointerUp', button: 0 }]
+      const actions = [
+        { type: 'pointerMove', origin: await find(text), x: 0, y: 0 },
+        { type: 'pointerDown', button: 0 },
+        { type: 'pointerUp', button: 0 },
+      ]
       await command('POST', `${session}/actions`, { actions: [{ type: 'pointer', id: 'finger', actions }] })
     },
     type: async (placeholder: string, text: string) => sendToElement(await find(placeholder, true), 'value', { text }),

@@ -17,7 +17,9 @@ test('back navigation closes an open sheet, but not the form', async ({ iphone, 
 })
 
 test('a customer reports a fault with a photo and a region', async ({ iphone, address, backend }) => {
-  await iphone.open(`${address}/#/packageSinglePage/FeedbackBySingle?pageType=single&enterpriseId=1&qrId=S1000&singleProductId=1&customerId=1`)
+  await iphone.open(
+    `${address}/#/packageSinglePage/FeedbackBySingle?pageType=single&enterpriseId=1&qrId=S1000&singleProductId=1&customerId=1`,
+  )
   await iphone.type('请填写', '主轴异响')
   await expect.poll(iphone.text).toContain('江苏省-苏州市-昆山市')
   // Without a connection, the map page can't load. The app then offers a retry.
@@ -37,7 +39,8 @@ test('a customer reports a fault with a photo and a region', async ({ iphone, ad
   await expect.poll(iphone.text).toMatch(/附件\s+end\.png/)
   await iphone.tap('保存')
   await expect.poll(iphone.text).toContain('稍后会跟您联系')
-  expect(backend.store.feedback.at(-1)).toMatchObject({ content: '主轴异响', province_code: 310000, attachment_list: [{ original_name: 'end.png' }] })
+  expect(backend.store.feedback.at(-1))
+    .toMatchObject({ content: '主轴异响', province_code: 310000, attachment_list: [{ original_name: 'end.png' }] })
 })
 
 test('opens a document in a new window', async ({ iphone, address }) => {

@@ -22,7 +22,8 @@ export function renderQrCode(text: string) {
     layout: () => ({ width: size * squareSize, height: size * squareSize }),
     draw(context) {
       context.fillStyle = '#000'
-      data.forEach((row, y) => row.forEach((isDark, x) => isDark && context.fillRect(x * squareSize, y * squareSize, squareSize, squareSize)))
+      data.forEach((row, y) =>
+        row.forEach((isDark, x) => isDark && context.fillRect(x * squareSize, y * squareSize, squareSize, squareSize)))
     },
   })
 }

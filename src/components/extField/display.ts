@@ -30,7 +30,10 @@ export function getDetailCells(fields: CheckedField[], record: Values = {}): Fie
 export function getScanCells(rows: FieldValue[], allRows: FieldValue[]): FieldCell[] {
   const rowsWithField = rows.filter(({ field }) => field)
   const storedValues = Object.fromEntries(rowsWithField.map(({ field_name, the_value }) => [field_name, the_value]))
-  const cells = getDetailCells(rowsWithField.map(({ field, field_name }) => ({ ...field!, name: field_name })), { ...storedValues, fieldValueList: allRows })
+  const cells = getDetailCells(rowsWithField.map(({ field, field_name }) => ({ ...field!, name: field_name })), {
+    ...storedValues,
+    fieldValueList: allRows,
+  })
   return cells.map(cell => ({ ...cell, value: cell.value || storedValues[cell.field.name] }))
 }
 

@@ -47,7 +47,8 @@ export function useAutofill(props: Props) {
    */
   function fillFromRecord(entries: FieldState[], record: Values | undefined | false, source: string, editsBefore?: number) {
     const storedLink = getLinkedRecord(props.values, source)
-    const getValue = ({ field }: FieldState, from: Values | undefined | null | false) => from ? getFillValue(field, from, source) : undefined
+    const getValue = ({ field }: FieldState, from: Values | undefined | null | false) =>
+      from ? getFillValue(field, from, source) : undefined
     entries.forEach(entry => fillField(entry, source, getValue(entry, record), editsBefore, getValue(entry, storedLink)))
   }
 
@@ -62,7 +63,11 @@ export function useAutofill(props: Props) {
     if (customerRequest?.id !== id) {
       // Don't keep the values of the previous customer until the response arrives.
       fillFromRecord(entries, undefined, 'customer')
-      customerRequest = { id, editsBefore: getEditCount(), fieldValueList: getAssociationDataDetail({ id, module: 'customer' }).then(({ data }) => data?.fieldValueList, () => undefined) }
+      customerRequest = {
+        id,
+        editsBefore: getEditCount(),
+        fieldValueList: getAssociationDataDetail({ id, module: 'customer' }).then(({ data }) => data?.fieldValueList, () => undefined),
+      }
     }
     const request = customerRequest!
     const fieldValueList = await request.fieldValueList

@@ -14,11 +14,33 @@ function field(id: number, type: FieldType = 'text_ipt', more: Partial<CheckItem
 
 /** Creates the form of a page with these fields and values. */
 function createForm(items: CheckItem[], values: Values, more = {}) {
-  const props = reactive({ items, allItem: [], values, isWatchChange: true, fieldFillCustomer: false, fieldFillGoods: false, fieldFillContract: false, fieldFillContractItme: false, sameNameFill: false, ...more })
+  const props = reactive({
+    items,
+    allItem: [],
+    values,
+    isWatchChange: true,
+    fieldFillCustomer: false,
+    fieldFillGoods: false,
+    fieldFillContract: false,
+    fieldFillContractItme: false,
+    sameNameFill: false,
+    ...more,
+  })
   const { fillFromRecord, fillAll } = useAutofill(props)
   const onResultChange = vi.fn()
-  const { entries, changeValue, changeResult } = useExtensionFields(props, { onValuesApplied: fillAll, onRecordLinked: fillFromRecord, onResultChange })
-  return { props, onResultChange, changeResult, enter: (index: number, value: unknown) => changeValue(entries.value[index], value), getValues: () => entries.value.map(({ value }) => value), entries }
+  const { entries, changeValue, changeResult } = useExtensionFields(props, {
+    onValuesApplied: fillAll,
+    onRecordLinked: fillFromRecord,
+    onResultChange,
+  })
+  return {
+    props,
+    onResultChange,
+    changeResult,
+    enter: (index: number, value: unknown) => changeValue(entries.value[index], value),
+    getValues: () => entries.value.map(({ value }) => value),
+    entries,
+  }
 }
 
 /** Waits until changes by the page and responses are processed. */
@@ -51,7 +73,8 @@ it('keeps the input when the page changes another field', async () => {
 })
 
 it('keeps the selected option if the previously stored one has been deleted', async () => {
-  const createItems = (...keys: number[]) => [field(1, 'selector', { field_options: keys.map(the_key => ({ the_key, the_value: `选项 ${the_key}` })) })]
+  const createItems = (...keys: number[]) =>
+    [field(1, 'selector', { field_options: keys.map(the_key => ({ the_key, the_value: `选项 ${the_key}` })) })]
   const { props, enter, getValues } = createForm(createItems(1, 2), { e___1: '1' })
   enter(0, 2)
   props.items = createItems(2)
@@ -96,14 +119,21 @@ it('shows the attributes of the last linked record, regardless of the order of t
 })
 
 it('removes stored copies when another record is linked, but keeps entered texts and other links', async () => {
-  const createCopy = (id: number, key: string, type?: FieldType) => field(id, type, { auto_fill_rule: JSON.stringify({ field: { key, parent_id: 1 } }) })
+  const createCopy = (id: number, key: string, type?: FieldType) =>
+    field(id, type, { auto_fill_rule: JSON.stringify({ field: { key, parent_id: 1 } }) })
   const values = {
     e___2: 'Alpha',
     e___3: 'entered',
     e___4: 'Customer',
-    fieldValueList: [{ field_name: 'e___1', association_data: { id: 5, name: 'Alpha' } }, { field_name: 'e___4', association_data: { id: 7 } }],
+    fieldValueList: [
+      { field_name: 'e___1', association_data: { id: 5, name: 'Alpha' } },
+      { field_name: 'e___4', association_data: { id: 7 } },
+    ],
   }
-  const { enter, getValues } = createForm([field(1, 'association_object'), createCopy(2, 'name'), createCopy(3, 'code'), createCopy(4, 'name', 'association_object')], values)
+  const { enter, getValues } = createForm(
+    [field(1, 'association_object'), createCopy(2, 'name'), createCopy(3, 'code'), createCopy(4, 'name', 'association_object')],
+    values,
+  )
   // If the same record is selected again, the copy stays, because the request may fail.
   enter(0, { id: 5, label: 'A' })
   expect(getValues()[1]).toBe('Alpha')
@@ -177,7 +207,10 @@ it('loads the customer again after an error, and keeps what the user types in th
 })
 
 it('keeps the results of check items in sync with the page', async () => {
-  const items = [field(1, 'text_ipt', { selected: true }), field(2, 'num_ipt', { selected: true, inspection_content_field: { lower_limit: 10, upper_limit: null } })]
+  const items = [
+    field(1, 'text_ipt', { selected: true }),
+    field(2, 'num_ipt', { selected: true, inspection_content_field: { lower_limit: 10, upper_limit: null } }),
+  ]
   const saved = items.map(({ name, selected }) => ({ name, selected }))
   const { props, enter, changeResult, onResultChange, entries } = createForm(items, { fieldValueList: saved }, { showSwitch: true })
   const getResults = () => [entries.value.map(({ selected }) => selected), props.items.map(({ selected }) => selected)]
@@ -196,8 +229,15 @@ it('keeps the results of check items in sync with the page', async () => {
 
 it('checks existing input against the latest limits, also in a draft', async () => {
   const createItems = ({ upperLimit, isOptionRemoved = true }: { upperLimit?: number, isOptionRemoved?: boolean }) => [
-    field(1, 'num_ipt', { selected: true, inspection_content_field: upperLimit === undefined ? null : { lower_limit: 10, upper_limit: upperLimit } }),
-    field(2, 'selector', { selected: true, inspection_content_field: { lower_limit: null, upper_limit: null, exception_data: '磨损' }, field_options: [{ the_key: 1, the_value: '磨损', del: isOptionRemoved ? 1 : 2 }] }),
+    field(1, 'num_ipt', {
+      selected: true,
+      inspection_content_field: upperLimit === undefined ? null : { lower_limit: 10, upper_limit: upperLimit },
+    }),
+    field(2, 'selector', {
+      selected: true,
+      inspection_content_field: { lower_limit: null, upper_limit: null, exception_data: '磨损' },
+      field_options: [{ the_key: 1, the_value: '磨损', del: isOptionRemoved ? 1 : 2 }],
+    }),
     field(3, 'num_ipt', { selected: true, inspection_content_field: { lower_limit: 10, upper_limit: null } }),
   ]
   const { props, enter, entries } = createForm(createItems({ upperLimit: 20, isOptionRemoved: false }), {}, { showSwitch: true })
@@ -216,7 +256,8 @@ it('checks existing input against the latest limits, also in a draft', async () 
   expect((await applyUpperLimit())[0]).toEqual([true, true, true])
 
   const draft = { e___1: '30', e___2: '', fieldValueList: [1, 2].map(id => ({ name: `e___${id}`, selected: false })) }
-  expect(createForm(createItems({ upperLimit: 40 }), draft, { showSwitch: true }).entries.value.map(({ selected }) => selected)).toEqual([true, true, true])
+  expect(createForm(createItems({ upperLimit: 40 }), draft, { showSwitch: true }).entries.value.map(({ selected }) => selected))
+    .toEqual([true, true, true])
 })
 
 it('keeps the results when the page adds items and replaces the existing ones', async () => {

@@ -95,13 +95,27 @@ export function useExtensionFields(props: Props, events: Events) {
   function updateEntry(item: CheckItem, existing?: FieldState): FieldState {
     const field = prepareAssociation(item)
     const initialResult = item.selected
-    if (existing?.field.type !== field.type)
-      return shallowReactive({ field, item, initialResult, value: '', externalValue: '', editorKey: existing ? existing.editorKey + 1 : 0, selected: initialResult ?? true })
+    if (existing?.field.type !== field.type) {
+      return shallowReactive({
+        field,
+        item,
+        initialResult,
+        value: '',
+        externalValue: '',
+        editorKey: existing ? existing.editorKey + 1 : 0,
+        selected: initialResult ?? true,
+      })
+    }
     // When a check sheet loads more items, the page may also replace the existing ones, which resets their results.
     // Restore the results.
     if (item !== existing.item && initialResult !== undefined && initialResult === existing.initialResult)
       item.selected = isStillNormal(item, existing.value, existing.selected)
-    return Object.assign(existing, { field, item, initialResult: item === existing.item ? existing.initialResult : initialResult, selected: item.selected ?? existing.selected })
+    return Object.assign(existing, {
+      field,
+      item,
+      initialResult: item === existing.item ? existing.initialResult : initialResult,
+      selected: item.selected ?? existing.selected,
+    })
   }
 
   function setResult(entry: FieldState, selected: boolean) {

@@ -73,7 +73,12 @@ export const cameraSettings: FileFieldSettings = {
   deleteTitle: '警告',
 }
 
-const commonPortalSettings = { namePrefix: '微信拍摄', getAddress: getLocationAddress, showsAllMedia: true, unsupportedMessage: '小程序暂不支持打开此类型文件，请至网页端查看' }
+const commonPortalSettings = {
+  namePrefix: '微信拍摄',
+  getAddress: getLocationAddress,
+  showsAllMedia: true,
+  unsupportedMessage: '小程序暂不支持打开此类型文件，请至网页端查看',
+}
 
 export const portalSettings: FileFieldSettings = {
   ...commonPortalSettings,

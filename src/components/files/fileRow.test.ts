@@ -17,7 +17,8 @@ it.each([
 })
 
 it('allows 50 images and videos, 50 files of any type in the photo field, and any number in the camera field', () => {
-  const createRows = (count: number, url: string) => Array.from({ length: count }, () => createRowFromValue({ url, full_url: '' }, attachmentSettings))
+  const createRows = (count: number, url: string) =>
+    Array.from({ length: count }, () => createRowFromValue({ url, full_url: '' }, attachmentSettings))
   const chosenPhoto = createChosenFile('1.jpg', 'image')
   const photos = createRows(49, '/a.jpg')
   const documents = createRows(50, '/a.pdf')
@@ -37,5 +38,6 @@ it('creates rows for the files of a value, and marks unfinished uploads as faile
   expect(restore({ url: '/f/a.pdf', full_url: 'cdn.example/a.pdf' }).full_url).toBe('https://cdn.example/a.pdf')
   expect(restore({ url: 'blob:1#.jpg', status: 'uploading' }).status).toBe('error')
   const storedPath = 'wxfile://store_1.jpg'
-  expect(restore({ url: storedPath, full_url: storedPath, type: 'image' })).toMatchObject({ full_url: storedPath, type: 'image', saveStatus: 'storage' })
+  expect(restore({ url: storedPath, full_url: storedPath, type: 'image' }))
+    .toMatchObject({ full_url: storedPath, type: 'image', saveStatus: 'storage' })
 })

@@ -12,12 +12,22 @@ import { useFileList } from './useFileList'
 vi.mock('@/api/commonConfig', () => ({ getByModule: async () => ({ data: {} }) }))
 vi.mock('@/app/branding', () => ({ mapClient: {} }))
 vi.mock('@/app/geocoding', () => ({ loadAddress: async ({ latitude }: Position) => latitude === 31 ? '一号车间' : '停车场' }))
-vi.mock('@/app/upload', async original => ({ ...await original<object>(), uploadFile: async (path: string) => ({ url: path, full_url: `http://host/${path}`, size: 1 }) }))
+vi.mock('@/app/upload', async original => ({
+  ...await original<object>(),
+  uploadFile: async (path: string) => ({ url: path, full_url: `http://host/${path}`, size: 1 }),
+}))
 vi.mock('@/behaviors/localFileListener', () => ({ useLocalFileListener: () => () => {} }))
 const { field } = vi.hoisted(() => ({ field: {} as { value: () => FileRecord[] } }))
-vi.mock('@/behaviors/useForm', () => ({ useFormField: (options: object) => Object.assign(field, options), useBoundValue: (props: { value?: unknown }) => () => props.value }))
+vi.mock('@/behaviors/useForm', () => ({
+  useFormField: (options: object) => Object.assign(field, options),
+  useBoundValue: (props: { value?: unknown }) => () => props.value,
+}))
 vi.mock('@/host/canvas')
-vi.mock('@/host/fileStore', async original => ({ ...await original<object>(), saveFile: async (path: string) => `wxfile://store/${path}`, discardFile() {} }))
+vi.mock('@/host/fileStore', async original => ({
+  ...await original<object>(),
+  saveFile: async (path: string) => `wxfile://store/${path}`,
+  discardFile() {},
+}))
 vi.mock('@/host/network')
 vi.mock('@/host/position')
 

@@ -9,9 +9,15 @@ import { useFileList } from './useFileList'
 
 vi.mock('@/app/branding', () => ({ mapClient: undefined, loadBranding: async () => true }))
 vi.mock('@/app/upload', async original => ({ ...await original<object>(), uploadFile: vi.fn() }))
-const { field } = vi.hoisted(() => ({ field: {} as { value: () => FileRecord[], getBlockingReason: () => string, storeFiles: () => Promise<void> } }))
+const { field } = vi.hoisted(() => ({
+  field: {} as { value: () => FileRecord[], getBlockingReason: () => string, storeFiles: () => Promise<void> },
+}))
 vi.mock('@/state/messages')
-vi.mock('@/host/fileStore', async original => ({ ...await original<object>(), saveFile: async (path: string) => `wxfile://store/${path}`, discardFile: vi.fn() }))
+vi.mock('@/host/fileStore', async original => ({
+  ...await original<object>(),
+  saveFile: async (path: string) => `wxfile://store/${path}`,
+  discardFile: vi.fn(),
+}))
 vi.mock('@/behaviors/localFileListener', () => ({ useLocalFileListener: () => () => {} }))
 vi.mock('@/behaviors/useForm', () => ({
   useFormField: (options: object) => Object.assign(field, options),
@@ -77,7 +83,10 @@ it('stores running and rejected uploads on the device for a draft, and continues
   vi.mocked(uploadFile).mockRejectedValueOnce(new UploadRejected('登录已失效'))
   await list.add([createPhoto('rejected.jpg')])
   vi.mocked(uploadFile).mockImplementation(path => new Promise((resolve, reject) => {
-    runningUploads.push({ finish: () => resolve({ url: `/f/${path}`, full_url: `http://host/f/${path}`, size: 1 }), fail: () => reject(new Error('断网')) })
+    runningUploads.push({
+      finish: () => resolve({ url: `/f/${path}`, full_url: `http://host/f/${path}`, size: 1 }),
+      fail: () => reject(new Error('断网')),
+    })
   }))
   const uploads = list.add([createPhoto('a.jpg'), createPhoto('b.jpg')])
   await vi.waitFor(() => expect(runningUploads).toHaveLength(2))

@@ -173,7 +173,12 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
     name: () => props.name,
     value: () => uploadedRows.value.map(({ record }) => record),
     // Files that aren't uploaded yet stay in the list.
-    set: (newValue) => { rows.value = [...parseJson<FileRecord[]>(newValue, []).map(file => createRowFromValue(file, settings)), ...rows.value.filter(({ record }) => isUnfinished(record))] },
+    set: (newValue) => {
+      rows.value = [
+        ...parseJson<FileRecord[]>(newValue, []).map(file => createRowFromValue(file, settings)),
+        ...rows.value.filter(({ record }) => isUnfinished(record)),
+      ]
+    },
     getBlockingReason,
     storeFiles: storeUnsentFiles,
   })

@@ -30,7 +30,12 @@ export function useFileUpload(props: FileFieldProps, settings: FileFieldSettings
 
   function createUpload(address: string | false): SendFile {
     return async ({ chosenFile, record }) => {
-      const { url, full_url, size } = await uploadChosenFile(chosenFile!, address, settings.reportName, { filename: record.original_name, isScanOpen: props.isScanOpen, formClosed, ...settings.uploadOptions })
+      const { url, full_url, size } = await uploadChosenFile(chosenFile!, address, settings.reportName, {
+        filename: record.original_name,
+        isScanOpen: props.isScanOpen,
+        formClosed,
+        ...settings.uploadOptions,
+      })
       return { url, full_url, file_size: size, ...getFileType(full_url, settings) }
     }
   }
@@ -41,7 +46,14 @@ export function useFileUpload(props: FileFieldProps, settings: FileFieldSettings
       throw new UserError('文件上传失败')
     })
     notifyStored(path, chosenFile!.shot)
-    return { url: path, full_url: path, file_size: chosenFile!.size, ...getFileType(path, settings), saveStatus: 'storage', shot: chosenFile!.shot }
+    return {
+      url: path,
+      full_url: path,
+      file_size: chosenFile!.size,
+      ...getFileType(path, settings),
+      saveStatus: 'storage',
+      shot: chosenFile!.shot,
+    }
   }
 
   /**

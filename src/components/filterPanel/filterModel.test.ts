@@ -53,7 +53,11 @@ describe('request parameters', () => {
   })
 
   it('uses the later of two items that set the same parameter, and `isRest` of the last range', () => {
-    const items = [createItem('input', { value: 'a' }), createItem('data', { value: 'x', isRest: 'exec' }), createItem('input', { value: 'b' })]
+    const items = [
+      createItem('input', { value: 'a' }),
+      createItem('data', { value: 'x', isRest: 'exec' }),
+      createItem('input', { value: 'b' }),
+    ]
     expect(toCondition(items)).toEqual({ k: 'b' })
     expect(getSubmittedSearchKey(items)).toBe('exec')
   })
@@ -72,7 +76,8 @@ describe('extension fields', () => {
     ['association_object', { type: 'association-object-selector', data: '{"module":"goods"}' }],
   ])('creates a filter item for a field of type %s', (type, typeProps) => {
     const field = createField(type, { data: '{"module":"goods"}', field_options: [{ the_key: 3, the_value: '三', del: 1 }] })
-    expect(fieldsToItems([field])).toMatchObject([{ title: '字段', dataIndex: 'e___1', searchKey: 'e___1', filter_module_name: 'customer', ...typeProps }])
+    expect(fieldsToItems([field]))
+      .toMatchObject([{ title: '字段', dataIndex: 'e___1', searchKey: 'e___1', filter_module_name: 'customer', ...typeProps }])
   })
 
   it('omits fields that lists cannot be filtered by', () => {

@@ -12,7 +12,10 @@ function getTypeProps({ name, type, data, field_options = [] }: ExtField): Pick<
   const range = { startK: `${name}_start`, endK: `${name}_end` }
   switch (type) {
     case 'mobile': return { type: 'number', inputType: 'number' }
-    case 'selector': return { type: 'my-picker', options: field_options.map(({ the_key, the_value, del }) => ({ id: the_key, name: the_value, del })) }
+    case 'selector': return {
+      type: 'my-picker',
+      options: field_options.map(({ the_key, the_value, del }) => ({ id: the_key, name: the_value, del })),
+    }
     case 'multi_selector': return { type: 'multi-select', options: field_options }
     case 'association_object': return { type: 'association-object-selector', data }
     case 'num_ipt': return { type: 'number-range', ...range }
@@ -79,7 +82,9 @@ function toItemCondition(item: FilterItem): Condition {
     return {}
   switch (type) {
     case 'address':
-      return Object.fromEntries(['province_code', 'city_code', 'area_code'].map((key, level) => [key, value[level]]).filter(([, code]) => code))
+      return Object.fromEntries(['province_code', 'city_code', 'area_code']
+        .map((key, level) => [key, value[level]])
+        .filter(([, code]) => code))
     case 'number-range':
       return toRangeParams(item, ...parseBounds(value))
     case 'time_picker':

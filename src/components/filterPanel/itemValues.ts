@@ -56,7 +56,11 @@ export function setOwnPreset(item: FilterItem, preset: number) {
   })
 }
 
-const pickerColumns: Partial<Record<FilterItem['type'], ColumnSet>> = { time_picker: 'hourMin', date_time_picker: 'second', date_time_picker_minute: 'minute' }
+const pickerColumns: Partial<Record<FilterItem['type'], ColumnSet>> = {
+  time_picker: 'hourMin',
+  date_time_picker: 'second',
+  date_time_picker_minute: 'minute',
+}
 
 /**
  * Returns the config of the range picker. The picker opens with the selected range. Default: yesterday to today, or the

@@ -18,8 +18,12 @@ const routes: Partial<Record<FilterItem['type'], string>> = {
 
 /** Stores the selected record in the item. Does nothing if the selector's result has no record. */
 export function setRecord(item: FilterItem, record: SelectorResult['item']) {
-  if (record)
-    Object.assign(item, { value: record.id, options: { id: record.id, name: record.name, real_name: getDisplayName(record, true), suite_user_id: record.suite_user_id } })
+  if (record) {
+    Object.assign(item, {
+      value: record.id,
+      options: { id: record.id, name: record.name, real_name: getDisplayName(record, true), suite_user_id: record.suite_user_id },
+    })
+  }
 }
 
 /** Opens the selector for a user, a customer or linked records. */

@@ -13,7 +13,16 @@ function createPageItems() {
   ])
 }
 const field: ExtField = { id: 1, name: 'e___1', label: '字段', type: 'text_ipt', module: 'customer', must_fill: 2 }
-const createProps = (overrides = {}) => reactive({ visible: false, screenConfig: createPageItems().value, fieldList: [field], moduleName: 'customer', filterJsonData: '' as unknown, ...overrides })
+function createProps(overrides = {}) {
+  return reactive({
+    visible: false,
+    screenConfig: createPageItems().value,
+    fieldList: [field],
+    moduleName: 'customer',
+    filterJsonData: '' as unknown,
+    ...overrides,
+  })
+}
 const getChoiceWithout = (searchKey: string) => JSON.stringify(JSON.stringify([{ searchKey, isShow: false }]))
 const getKeys = (items: FilterItem[]) => items.map(({ dataIndex }) => dataIndex)
 

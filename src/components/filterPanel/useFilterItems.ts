@@ -52,7 +52,10 @@ export function useFilterItems(props: FilterProps) {
   }
 
   watch(() => [...props.screenConfig, ...props.fieldList], rebuild, { immediate: true })
-  watch(() => items.value.find(({ searchKey }) => searchKey === 'createDate')?.value, creationRange => deselectPresets(items.value, creationRange))
+  watch(
+    () => items.value.find(({ searchKey }) => searchKey === 'createDate')?.value,
+    creationRange => deselectPresets(items.value, creationRange),
+  )
   watch(() => props.moduleName, () => { latest.value = undefined })
 
   watch(() => props.visible && [...items.value], itemsToLoad => itemsToLoad && itemsToLoad.forEach(loadItem), { immediate: true })

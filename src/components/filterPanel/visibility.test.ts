@@ -2,13 +2,19 @@ import { expect, it } from 'vitest'
 import type { FilterItem } from './types'
 import { groupItems, isItemVisible, toBackend, toPhoneStorage } from './visibility'
 
-const createItem = (overrides: Partial<FilterItem> = {}): FilterItem => ({ title: 't', dataIndex: 'name', searchKey: 'customer_name', type: 'input', default: true, ...overrides })
+function createItem(overrides: Partial<FilterItem> = {}): FilterItem {
+  return { title: 't', dataIndex: 'name', searchKey: 'customer_name', type: 'input', default: true, ...overrides }
+}
 const pageItem = createItem()
 const field = createItem({ dataIndex: 'e___1', searchKey: 'e___1', default: undefined, filter_module_name: 'customer' })
 
 /** Encoded as JSON twice, as in the backend's response. */
-const getSavedWithout = (...hidden: FilterItem[]) => JSON.stringify(JSON.stringify(toBackend([pageItem, field].map(item => ({ ...item, default: !hidden.includes(item) })))))
-const getStoredWithout = (...hidden: FilterItem[]) => toPhoneStorage([pageItem, field].map(item => ({ ...item, default: !hidden.includes(item) })))
+function getSavedWithout(...hidden: FilterItem[]) {
+  return JSON.stringify(JSON.stringify(toBackend([pageItem, field].map(item => ({ ...item, default: !hidden.includes(item) })))))
+}
+function getStoredWithout(...hidden: FilterItem[]) {
+  return toPhoneStorage([pageItem, field].map(item => ({ ...item, default: !hidden.includes(item) })))
+}
 
 it.each([
   ['shows all items if the user has not chosen yet', {}, [true, true]],

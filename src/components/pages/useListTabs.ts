@@ -16,7 +16,8 @@ export function useListTabs(props: TabProps) {
 
   const currentTab = computed(() => props.tabs?.find(({ key }) => key === selectedKey.value) ?? props.tabs?.[0])
   let lastCondition: Condition = {}
-  const { data: counts, failed, load } = useAsyncData(async (condition: Condition) => (await props.requestTabFun!(toTabCountCondition(condition))).data)
+  const { data: counts, failed, load } = useAsyncData(async (condition: Condition) =>
+    (await props.requestTabFun!(toTabCountCondition(condition))).data)
   // If the counts have failed to load, retry when the page is shown again.
   onShow(() => failed.value && load(lastCondition))
 

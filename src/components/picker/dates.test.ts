@@ -4,8 +4,12 @@ import { defaultMaxDate, defaultMinDate, getDateColumns, getDateParts, getMinTim
 import type { DateConfig } from './dates'
 
 const toTime = (text: string) => dayjs(text).valueOf()
-const createConfig = (from: string, to = '2051-01-01', mode: DateConfig['mode'] = 'datetime'): DateConfig => ({ min: toTime(from), max: toTime(to), mode })
-const getSelectedText = ({ columns, selectedRows }: ReturnType<typeof getDateColumns>) => columns.map((rows, i) => rows[selectedRows[i]]).join('')
+function createConfig(from: string, to = '2051-01-01', mode: DateConfig['mode'] = 'datetime'): DateConfig {
+  return { min: toTime(from), max: toTime(to), mode }
+}
+function getSelectedText({ columns, selectedRows }: ReturnType<typeof getDateColumns>) {
+  return columns.map((rows, i) => rows[selectedRows[i]]).join('')
+}
 
 describe('earliest time that can be selected', () => {
   it.each([
@@ -39,7 +43,8 @@ describe('picker columns of a date', () => {
 
     const afternoonConfig = createConfig('2024-05-06 14:40')
     const tomorrow = getDateColumns([2024, 5, 7, 9, 10], afternoonConfig)
-    expect(getSelectedText(getDateColumns(tomorrow.getDate(tomorrow.selectedRows.with(2, 0)), afternoonConfig))).toBe('2024年5月6日14时40分')
+    expect(getSelectedText(getDateColumns(tomorrow.getDate(tomorrow.selectedRows.with(2, 0)), afternoonConfig)))
+      .toBe('2024年5月6日14时40分')
   })
 })
 
@@ -48,7 +53,8 @@ it('keeps the seconds if the date was not changed, and limits the time to `min` 
   const previousTime = toTime('2024-05-06 07:08:09')
   expect(getSelectedTime([2024, 5, 6, 7, 8], previousTime, defaultConfig)).toBe(previousTime)
   expect(getSelectedTime([2024, 5, 6, 7, 9], previousTime, defaultConfig)).toBe(toTime('2024-05-06 07:09:00'))
-  expect(getSelectedTime([2024, 5, 6], previousTime, { ...defaultConfig, min: toTime('2024-05-06 12:00') })).toBe(toTime('2024-05-06 12:00'))
+  expect(getSelectedTime([2024, 5, 6], previousTime, { ...defaultConfig, min: toTime('2024-05-06 12:00') }))
+    .toBe(toTime('2024-05-06 12:00'))
 })
 
 it.each([

@@ -28,10 +28,18 @@ interface Selection {
  * Returns the offered options, and before them the selected ones that are no longer offered, so that they stay selected
  * until the user changes them. While `options` is loading, only selected options with a label are returned.
  */
-export function getShownOptions(options: Option[] | undefined, { selectedKeys, storedOptions, names: { value, label }, isOffered }: Selection): Option[] {
+export function getShownOptions(
+  options: Option[] | undefined,
+  { selectedKeys, storedOptions, names: { value, label }, isOffered }: Selection,
+): Option[] {
   const find = (rows: Option[], key: unknown) => rows.find(row => isSameKey(row[value], key))
   const offeredOptions = (options ?? []).filter(isOffered)
   const labeledOptions = [...[storedOptions ?? []].flat().flatMap(record => record ?? []), ...options ?? []].filter(row => row[label])
-  const selectedOptions = selectedKeys.filter(key => Number(key ?? 0) !== 0).flatMap(key => find(labeledOptions, key) ?? (options ? { [value]: key, [label]: '已失效' } : []))
-  return [...selectedOptions.filter(option => !find(offeredOptions, option[value])), ...offeredOptions.map(option => find(selectedOptions, option[value]) ?? option)]
+  const selectedOptions = selectedKeys
+    .filter(key => Number(key ?? 0) !== 0)
+    .flatMap(key => find(labeledOptions, key) ?? (options ? { [value]: key, [label]: '已失效' } : []))
+  return [
+    ...selectedOptions.filter(option => !find(offeredOptions, option[value])),
+    ...offeredOptions.map(option => find(selectedOptions, option[value]) ?? option),
+  ]
 }

@@ -61,7 +61,8 @@ export function getTimeColumns(time: Time, columnSet: ColumnSet, years: Years) {
   return {
     columns: values.map((column, i) => column.map(value => formatRow(units[i], value))),
     selectedRows: values.map((column, i) => column.indexOf(time[units[i]])),
-    getTime: (selectedRows: number[]) => toValidTime({ ...time, ...Object.fromEntries(units.map((unit, i) => [unit, values[i][selectedRows[i]]])) }, years),
+    getTime: (selectedRows: number[]) =>
+      toValidTime({ ...time, ...Object.fromEntries(units.map((unit, i) => [unit, values[i][selectedRows[i]]])) }, years),
   }
 }
 

@@ -105,7 +105,9 @@ export function toDefaultAddress(form: AddressForm) {
 }
 
 /** State of an address field, with functions to change the address. */
-export function useAddressForm(props: { readonly name?: string, readonly value?: Partial<Address> | null, readonly forCustomers?: boolean }) {
+export function useAddressForm(
+  props: { readonly name?: string, readonly value?: Partial<Address> | null, readonly forCustomers?: boolean },
+) {
   const form = useFieldValue(props, toAddressForm)
   const change = (changes: Partial<AddressForm>) => { form.value = { ...form.value, ...changes } }
   /**
@@ -141,7 +143,11 @@ export function useAddressForm(props: { readonly name?: string, readonly value?:
       form.value = setPickedPlace(form.value, place)
   })
 
-  const applyPlace = loadOnce(async (place: PickedPlace) => setCustomerPlace(form.value, await requireRegion(Number(place.ad_info.adcode)), place), (newForm) => { form.value = newForm }, '解析中...')
+  const applyPlace = loadOnce(
+    async (place: PickedPlace) => setCustomerPlace(form.value, await requireRegion(Number(place.ad_info.adcode)), place),
+    (newForm) => { form.value = newForm },
+    '解析中...',
+  )
 
   const fillInAddress = loadOnce(async (point: NamedPoint) => {
     const place = await reverseGeocoder(point)

@@ -5,7 +5,8 @@ import { getStoredGoodsSource, useDataRange } from './dataRange'
 it('stores the selected goods source in its own format, only restores it from this format, and does not overwrite unrelated data under the same key', () => {
   write('a', { dataRange: 2 })
   write('b', 3)
-  expect([getStoredGoodsSource('a'), getStoredGoodsSource('a', true), getStoredGoodsSource('b'), getStoredGoodsSource('b', true)]).toEqual(['', 2, 3, ''])
+  expect([getStoredGoodsSource('a'), getStoredGoodsSource('a', true), getStoredGoodsSource('b'), getStoredGoodsSource('b', true)])
+    .toEqual(['', 2, 3, ''])
   write('user', { id: 1 })
   const { selectRange, restoreRange, range } = useDataRange(true)
   restoreRange('user')

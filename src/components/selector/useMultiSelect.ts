@@ -25,7 +25,9 @@ export function useMultiSelect<R extends Row>(keyOf: (row: R) => Key, textOf: (r
     /** Sets the initial selection from the opener. */
     setInitialSelection({ value, valueStr, resultItems }: InitialState) {
       selectedKeys.value = toList(value).map(toKey)
-      keyTexts = toTexts(valueStr).slice(0, selectedKeys.value.length).map((valueStr, index) => ({ key: selectedKeys.value[index], valueStr }))
+      keyTexts = toTexts(valueStr)
+        .slice(0, selectedKeys.value.length)
+        .map((valueStr, index) => ({ key: selectedKeys.value[index], valueStr }))
       toList(resultItems).forEach(storeRecord)
     },
     /** Selects or deselects a row. Keeps the text and record of a deselected row, unless `discardOnDeselect` is set. */

@@ -21,8 +21,15 @@ const scope = effectScope()
 const wait = (time: number) => vi.advanceTimersByTimeAsync(time)
 
 /** Opens a selector with 30 records. Responses take 50 ms. */
-function open(initialState: InitialState, isDeleted: (id: number) => boolean = () => false, options: Partial<SelectorOptions<TestRecord>> = {}) {
-  const records = Array.from({ length: 30 }, (_, index): TestRecord => ({ id: index + 1, name: `n${index + 1}`, del: isDeleted(index + 1) ? 1 : 2 }))
+function open(
+  initialState: InitialState,
+  isDeleted: (id: number) => boolean = () => false,
+  options: Partial<SelectorOptions<TestRecord>> = {},
+) {
+  const records = Array.from(
+    { length: 30 },
+    (_, index): TestRecord => ({ id: index + 1, name: `n${index + 1}`, del: isDeleted(index + 1) ? 1 : 2 }),
+  )
   async function find({ keyword = '', pageNo, pageSize }: any) {
     await new Promise(resolve => setTimeout(resolve, 50))
     const found = records.filter(({ name }) => name.includes(keyword))
@@ -108,7 +115,11 @@ it('only sends one result, and closes no other page if the user has already left
 })
 
 it('with `discardOnDeselect`, replaces the opener\'s record and text if the user selects a row again, and adds and clears rows in bulk', async () => {
-  const selector = open({ isMulti: true, value: [1, 2], valueStr: ['一', '二'], resultItems: [{ id: 1, name: 'mine' }] }, undefined, { discardOnDeselect: true })
+  const selector = open(
+    { isMulti: true, value: [1, 2], valueStr: ['一', '二'], resultItems: [{ id: 1, name: 'mine' }] },
+    undefined,
+    { discardOnDeselect: true },
+  )
   await wait(100)
   selector.onTap(selector.rows[0])
   selector.onTap(selector.rows[0])

@@ -11,7 +11,11 @@ import { parseFloatBySystem } from '@/utils/number'
 export const formatMoney = (money: Numeric, decimals = 8) => `${parseFloatBySystem(money, decimals)} 元`
 
 /** Returns a row with the name of the customer. A tap opens the customer, with the tab `tabName`. */
-export function getCustomerCell({ customer, customer_id }: { customer?: { name?: string } | null, customer_id?: number } = {}, tabName = '', canTap = true): CellLine {
+export function getCustomerCell(
+  { customer, customer_id }: { customer?: { name?: string } | null, customer_id?: number } = {},
+  tabName = '',
+  canTap = true,
+): CellLine {
   const url = `/packageCRM/customer/Detail?id=${customer_id}${tabName && `&tabName=${tabName}`}`
   return { label: term('customer.name'), value: customer?.name, tap: canTap ? () => navigateTo({ url }) : undefined }
 }
@@ -19,7 +23,11 @@ export function getCustomerCell({ customer, customer_id }: { customer?: { name?:
 /** Returns a row with the contract number. If the user has permission, a tap opens the contract. */
 export function getContractCell({ customer_contract }: { customer_contract?: { id: number, code: string } | null }): CellLine {
   const url = `/packageCRM/contract/Detail?id=${customer_contract?.id}`
-  return { label: '合同编号', value: customer_contract?.code, tap: $auth('customerContract.contractDetailView') ? () => navigateTo({ url }) : undefined }
+  return {
+    label: '合同编号',
+    value: customer_contract?.code,
+    tap: $auth('customerContract.contractDetailView') ? () => navigateTo({ url }) : undefined,
+  }
 }
 
 /** Returns a row with the customer and one with the contact. A tap on the contact starts a phone call. */

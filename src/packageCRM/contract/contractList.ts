@@ -36,11 +36,12 @@ const columnSettings: ColumnSettings[] = [
 /** Keys of columns in saved card layouts, if they differ from `dataIndex`. */
 const cardIndexes: Record<string, string> = { 'customer.name': 'customer_name', 'goods_names': 'goods_name' }
 
-export const cardConfig: CardColumn[] = columnSettings.map(([title, dataIndex, type, filterViewIndex, isDefault = false]) => column(title, dataIndex, type, isDefault, {
-  cardIndex: cardIndexes[dataIndex] ?? dataIndex,
-  filterViewIndex,
-  ...(dataIndex === 'has_tax' && { enumsIndex: 'BOOL', colorIndex: 'has_tax_tag_class' }),
-}))
+export const cardConfig: CardColumn[] = columnSettings.map(([title, dataIndex, type, filterViewIndex, isDefault = false]) =>
+  column(title, dataIndex, type, isDefault, {
+    cardIndex: cardIndexes[dataIndex] ?? dataIndex,
+    filterViewIndex,
+    ...(dataIndex === 'has_tax' && { enumsIndex: 'BOOL', colorIndex: 'has_tax_tag_class' }),
+  }))
 
 export const sortList: SortOption[] = [
   { id: 1, name: '合同编号', sortField: 'code' },
@@ -52,14 +53,22 @@ export const sortList: SortOption[] = [
 
 export function createFilter(): FilterItem[] {
   return [
-    radio('合同状态', 'status', [], { options: [...toOptions('全部'), ...Object.values(Enums.CONTRACT_STATUS).map(({ v, name }) => ({ value: v, text: name }))] }),
+    radio('合同状态', 'status', [], {
+      options: [...toOptions('全部'), ...Object.values(Enums.CONTRACT_STATUS).map(({ v, name }) => ({ value: v, text: name }))],
+    }),
     radio('是否含税', 'has_tax', ['含税', '不含税']),
     radio('是否欠款', 'have_debt', ['有欠款', '无欠款']),
     radio('是否投产', 'is_producing', ['已投产', '未投产']),
     radio('按日期', 'only-data', [], {
       type: 'only-data-radio-button',
       value: 0,
-      options: [{ value: 0, text: '全部' }, { value: 1, text: '今日', period: 'day' }, { value: 2, text: '本周', period: 'week' }, { value: 3, text: '本月', period: 'month' }, { value: 4, text: '本年', period: 'year' }],
+      options: [
+        { value: 0, text: '全部' },
+        { value: 1, text: '今日', period: 'day' },
+        { value: 2, text: '本周', period: 'week' },
+        { value: 3, text: '本月', period: 'month' },
+        { value: 4, text: '本年', period: 'year' },
+      ],
     }),
     radio('出库进度', 'is_stock_out_finish', ['已完成', '未完成']),
     radio('采购进度', 'purchase_progress_completed', ['已完成', '未完成']),

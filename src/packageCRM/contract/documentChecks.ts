@@ -30,7 +30,11 @@ function checkLines(lines: GoodsLine[]): Problem | undefined {
 export function checkContract(values: Values, lines: GoodsLine[], fields: FieldDefinition[]): Problem | undefined {
   return checkMaximum(values, 'advance', '预付款金额最大不能超过', maxAmount)
     ?? checkMaximum(values, 'money', '合同金额最大不能超过', maxAmount)
-    ?? getFirstProblem(values, [...createPartyRules(), createAmountRule('money', '合同金额'), createAmountRule('advance', '预付金额')], fields)
+    ?? getFirstProblem(
+      values,
+      [...createPartyRules(), createAmountRule('money', '合同金额'), createAmountRule('advance', '预付金额')],
+      fields,
+    )
     ?? checkFormulas(values, fields)
     ?? (Number(values.advance) > Number(values.money) ? { name: 'advance', msg: '预付款金额不能大于合同金额' } : undefined)
     ?? checkLines(lines)

@@ -89,7 +89,8 @@ it('never throws, even for invalid or deeply nested formulas', () => {
   const parts = ['1', '2.5', '0', '-', '+', '*', '/', '(', ')', ' ', ',', ';', '.', 'CASE(', 'round', 'ROUNDUP(', 'TRUNC(', '>', '==', '&&', '||', '\'a\'', '"', '${a}', '，']
   let seed = 1
   const random = () => (seed = seed * 16807 % 2147483647) / 2147483647
-  const texts = Array.from({ length: 20_000 }, () => Array.from({ length: 1 + random() * 12 }, () => parts[Math.floor(random() * parts.length)]).join(''))
+  const texts = Array.from({ length: 20_000 }, () =>
+    Array.from({ length: 1 + random() * 12 }, () => parts[Math.floor(random() * parts.length)]).join(''))
   expect(texts.filter((text) => {
     const result = evaluateFormula(text)
     return result && (result.length !== 1 || !['number', 'string'].includes(typeof result[0]))

@@ -62,7 +62,8 @@ const getDiscount = ({ discount, discount_money, money }: GoodsLine) => discount
 
 /** Converts the amounts to numbers, because the backend may send strings, and adds the values that all pages need. */
 function toLine(line: ContractItem): GoodsLine {
-  const readNumber = (key: 'unit_price' | 'num' | 'money' | 'discount' | 'discount_money' | 'after_discount_money') => Number(line[key]) || 0
+  const readNumber = (key: 'unit_price' | 'num' | 'money' | 'discount' | 'discount_money' | 'after_discount_money') =>
+    Number(line[key]) || 0
   return {
     ...line,
     title: line.goods?.name ?? '',
@@ -86,7 +87,10 @@ export function prepareLines(lines: ContractItem[], page: TargetPage): GoodsLine
       ...line,
       ...getValuesByName(item.goods?.fieldValueList, readGoodsValue),
       ...getValuesByName(item.fieldValueList, readLineValue),
-      ...(page === 'edit' && { discount: getDiscount(line), goodsFields: getValuesByName(item.fieldValueList?.filter(({ field }) => hasOptions(field)), getText) }),
+      ...(page === 'edit' && {
+        discount: getDiscount(line),
+        goodsFields: getValuesByName(item.fieldValueList?.filter(({ field }) => hasOptions(field)), getText),
+      }),
       ...(hasAttachments && { attachments: item.goods?.attachments }),
       ...(hasProgress && {
         progress: getWholePercent(item.put_into_produce_num, item.num),
@@ -101,7 +105,18 @@ export function prepareLines(lines: ContractItem[], page: TargetPage): GoodsLine
 export function createGoodsLine(goods: Goods): GoodsLine {
   const { id: goods_id, selling_money: unit_price, attachments: attachment_list = [] } = goods
   return {
-    ...toLine({ goods_id, goods, unit_price, num: 1, money: 0, discount: noDiscount, discount_money: 0, after_discount_money: 0, remark: '', attachment_list }),
+    ...toLine({
+      goods_id,
+      goods,
+      unit_price,
+      num: 1,
+      money: 0,
+      discount: noDiscount,
+      discount_money: 0,
+      after_discount_money: 0,
+      remark: '',
+      attachment_list,
+    }),
     ...getValuesByName(goods.fieldValueList, getKeyOrValue),
     isUnpriced: true,
   }
@@ -111,7 +126,12 @@ export function createGoodsLine(goods: Goods): GoodsLine {
  * Returns the updated lines, newest first, after the user has changed the selected goods. Lines whose goods are still
  * selected stay unchanged.
  */
-export function updateSelection(lines: GoodsLine[], selectedIds: unknown[], newGoods: Goods[], createLine: (goods: Goods) => GoodsLine): GoodsLine[] {
+export function updateSelection(
+  lines: GoodsLine[],
+  selectedIds: unknown[],
+  newGoods: Goods[],
+  createLine: (goods: Goods) => GoodsLine,
+): GoodsLine[] {
   const oldestFirst = [...lines].reverse()
   const findLines = (id: unknown) => oldestFirst.filter(({ goods_id }) => String(goods_id) === String(id))
   return [
@@ -158,7 +178,11 @@ export function copyCompatibleValues(rows: FieldValue[] = [], fields: FieldDefin
 }
 
 /** Creates the lines of a new contract from those of a quotation. Their prices aren't calculated yet. */
-export function createLinesFromQuotation(lines: ContractItem[], goodsFields: FieldDefinition[], itemFields: FieldDefinition[]): GoodsLine[] {
+export function createLinesFromQuotation(
+  lines: ContractItem[],
+  goodsFields: FieldDefinition[],
+  itemFields: FieldDefinition[],
+): GoodsLine[] {
   /** Whether the options have changed since the quotation was saved, so that the stored key may be wrong. */
   const isOutdated = (row: FieldValue) => {
     const currentField = goodsFields.find(({ name }) => name === row.field_name)

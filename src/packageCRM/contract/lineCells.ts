@@ -56,7 +56,8 @@ export function getFieldCells(line: GoodsLine, fields: FieldDefinition[]): Field
     const { name, attrData } = field
     const source = attrData && getAttributeSource(attrData, lineValues)
     const lineValue = source ? getAttributeValue(attrData!, source) : lineValues[name]
-    const value = [line.goodsFields?.[name], getFieldValue(goods, name), lineValue, getAutofillValue(field, line)].find(value => !isNull(value))
+    const value = [line.goodsFields?.[name], getFieldValue(goods, name), lineValue, getAutofillValue(field, line)]
+      .find(value => !isNull(value))
     // Convert numbers to text, because 0 would be shown as empty.
     return { field, value: typeof value === 'number' ? String(value) : value, isAbnormal: false }
   })

@@ -29,7 +29,8 @@ async function loadLink(id: unknown, the_value: string, field: FieldDefinition, 
 /** Returns the initial values of the form. Adds the keys of selected options if only their texts are stored. */
 export function toFormRecord(line: GoodsLine, fields: FieldDefinition[]): Values {
   const record: Values = line
-  const getKeys = (field: FieldDefinition) => getSelectedKeys(field, { the_key: record[field.name], the_value: line.goodsFields?.[field.name] ?? '' })
+  const getKeys = (field: FieldDefinition) =>
+    getSelectedKeys(field, { the_key: record[field.name], the_value: line.goodsFields?.[field.name] ?? '' })
   return { ...record, ...Object.fromEntries(fields.filter(hasOptions).map(field => [field.name, getKeys(field)])) }
 }
 
@@ -57,5 +58,11 @@ export async function applyFieldValues(line: GoodsLine, values: Values, fields: 
  */
 export function toRequestLine(line: GoodsLine): GoodsLine {
   const links = (line.fieldValueList ?? []).filter(({ field }) => isLinkField(field))
-  return { ...line, ...Object.fromEntries(links.map(({ field_name, the_value, association_data }) => [field_name, association_data?.id ?? (the_value ? undefined : '')])) }
+  return {
+    ...line,
+    ...Object.fromEntries(links.map(({ field_name, the_value, association_data }) => [
+      field_name,
+      association_data?.id ?? (the_value ? undefined : ''),
+    ])),
+  }
 }

@@ -13,10 +13,21 @@ const fieldFormula = vi.hoisted(() => vi.fn())
 vi.mock('@/api/common', () => ({ fieldFormula }))
 
 function line(more: Partial<Record<keyof GoodsLine, unknown>> = {}) {
-  return ({ goods_id: 1, unit_price: 100, num: 3, money: 300, discount: 10, discount_money: 0, after_discount_money: 300, ...more }) as GoodsLine
+  return ({
+    goods_id: 1,
+    unit_price: 100,
+    num: 3,
+    money: 300,
+    discount: 10,
+    discount_money: 0,
+    after_discount_money: 300,
+    ...more,
+  }) as GoodsLine
 }
 
-const field = (name: string, type: FieldType, label = name, data = '') => ({ id: Number(name.slice(4)), name, type, label, data }) as FieldDefinition
+function field(name: string, type: FieldType, label = name, data = '') {
+  return ({ id: Number(name.slice(4)), name, type, label, data }) as FieldDefinition
+}
 
 it.each<[input: string, line: GoodsLine, amounts: Partial<GoodsLine>]>([
   ['a unit price while the quantity is empty', setAmount(setAmount(line(), 'num', ''), 'unit_price', '50'), { unit_price: 50, num: 1, after_discount_money: 300 }],
@@ -36,12 +47,18 @@ it.each<[input: string, line: GoodsLine, amounts: Partial<GoodsLine>]>([
 
 it('applies the price of an edited line and keeps the discount rate, or the discount amount if that was edited last', () => {
   const edited = setAmount(line(), 'discount_money', 100)
-  expect(applyPrice(edited, { success: true, money: '300' })).toMatchObject({ money: 300, discount_money: 100, after_discount_money: 200, invalid: false })
-  expect(applyPrice(edited, { success: true, money: 600 })).toMatchObject({ money: 600, discount: 6.67, discount_money: 199.8, after_discount_money: 400.2 })
-  expect(applyPrice(edited, { success: true, money: 500 }, 'discount_money')).toMatchObject({ discount: 8, discount_money: 100, after_discount_money: 400 })
-  expect(applyPrice(edited, { success: true, money: 60 }, 'discount_money')).toMatchObject({ discount: 6.67, discount_money: 19.98, after_discount_money: 40.02 })
-  expect(applyPrice(setAmount(line({ money: 0 }), 'discount_money', 0), { success: true, money: 300 }, 'discount_money')).toMatchObject({ discount: 10, after_discount_money: 300 })
-  expect(applyPrice(edited, { success: false, money: 300 })).toMatchObject({ money: 0, discount: 6.67, discount_money: 100, after_discount_money: 0, invalid: true })
+  expect(applyPrice(edited, { success: true, money: '300' }))
+    .toMatchObject({ money: 300, discount_money: 100, after_discount_money: 200, invalid: false })
+  expect(applyPrice(edited, { success: true, money: 600 }))
+    .toMatchObject({ money: 600, discount: 6.67, discount_money: 199.8, after_discount_money: 400.2 })
+  expect(applyPrice(edited, { success: true, money: 500 }, 'discount_money'))
+    .toMatchObject({ discount: 8, discount_money: 100, after_discount_money: 400 })
+  expect(applyPrice(edited, { success: true, money: 60 }, 'discount_money'))
+    .toMatchObject({ discount: 6.67, discount_money: 19.98, after_discount_money: 40.02 })
+  expect(applyPrice(setAmount(line({ money: 0 }), 'discount_money', 0), { success: true, money: 300 }, 'discount_money'))
+    .toMatchObject({ discount: 10, after_discount_money: 300 })
+  expect(applyPrice(edited, { success: false, money: 300 }))
+    .toMatchObject({ money: 0, discount: 6.67, discount_money: 100, after_discount_money: 0, invalid: true })
 })
 
 it('applies the prices of all lines and keeps their discount amounts, but keeps the rate of lines that had no price or whose discount amount exceeds the new price', () => {
@@ -68,7 +85,8 @@ it('applies the prices of all lines and keeps their discount amounts, but keeps 
 
 it('keeps two lines with the same goods and prices them separately', () => {
   const [newest, ...older] = [line({ goods_id: 2 }), line({ num: 1 }), line({ num: 5 })]
-  expect(updateSelection([newest, ...older], ['1', '1', '3'], [{ id: 3 } as Goods], ({ id }) => line({ goods_id: id }))).toEqual([line({ goods_id: 3 }), ...older])
+  expect(updateSelection([newest, ...older], ['1', '1', '3'], [{ id: 3 } as Goods], ({ id }) => line({ goods_id: id })))
+    .toEqual([line({ goods_id: 3 }), ...older])
   const toPrice = (value: number) => ({ goods_id: 1, money: { success: true, value } })
   expect(applyPrices(older, [toPrice(100), toPrice(500)])).toMatchObject([{ money: 100 }, { money: 500 }])
 })
@@ -91,9 +109,28 @@ const stored = {
 it('converts stored lines for each page', () => {
   const before = structuredClone(stored)
   const prepareFor = (page: Parameters<typeof prepareLines>[1]) => prepareLines([stored], page)[0]
-  expect(prepareFor('edit')).toMatchObject({ title: '水泵', unit_price: 0, num: 3, amountPrice: 0, discount: 10, e___1: '2', e___2: '1,2', e___3: '木箱', goodsFields: { e___2: '左,右' }, avatars: ['a.png'] })
+  expect(prepareFor('edit')).toMatchObject({
+    title: '水泵',
+    unit_price: 0,
+    num: 3,
+    amountPrice: 0,
+    discount: 10,
+    e___1: '2',
+    e___2: '1,2',
+    e___3: '木箱',
+    goodsFields: { e___2: '左,右' },
+    avatars: ['a.png'],
+  })
   expect(prepareFor('edit').e___8).toBeUndefined()
-  expect(prepareFor('contractDetail')).toMatchObject({ discount: 0, e___1: '2', e___2: '左,右', progress: 33, stock_out_progress: 133, purchase_progress: 0, attachments: [{}] })
+  expect(prepareFor('contractDetail')).toMatchObject({
+    discount: 0,
+    e___1: '2',
+    e___2: '左,右',
+    progress: 33,
+    stock_out_progress: 133,
+    purchase_progress: 0,
+    attachments: [{}],
+  })
   expect(prepareFor('contractAudit')).not.toHaveProperty('attachments')
   expect(prepareFor('quotationDetail')).toMatchObject({ e___1: '红', attachments: [{}] })
   expect(prepareFor('quotationDetail')).not.toHaveProperty('progress')
@@ -107,11 +144,19 @@ it('shows the values of a line and of its goods', () => {
   const attribute = { ...field('e___5', 'association_attr'), data: '{"top_fields":4,"has_fields":"level","me_type":"num_ipt"}' }
   const emptyAttribute = { ...field('e___7', 'association_attr'), data: '{"top_fields":4,"has_fields":"remark","me_type":"text_ipt"}' }
   const filled = { ...field('e___6', 'text_ipt'), auto_fill_rule: '{"obj":"goods","field":{"key":"name"}}' }
-  const fields = [field('e___1', 'selector'), field('e___2', 'multi_selector'), field('e___3', 'text_ipt'), attribute, emptyAttribute, filled]
+  const fields = [
+    field('e___1', 'selector'),
+    field('e___2', 'multi_selector'),
+    field('e___3', 'text_ipt'),
+    attribute,
+    emptyAttribute,
+    filled,
+  ]
   const before = structuredClone(fields)
   const getValues = (line: GoodsLine) => getFieldCells(line, fields).map(({ value }) => value)
   expect(getValues(prepared)).toEqual(['红', '左,右', '木箱', '0', undefined, '水泵'])
-  expect(getValues({ ...prepared, e___3: '纸箱', e___6: '泵', goodsFields: { e___2: '左', e___5: '2' } })).toEqual(['红', '左', '纸箱', '2', undefined, '泵'])
+  expect(getValues({ ...prepared, e___3: '纸箱', e___6: '泵', goodsFields: { e___2: '左', e___5: '2' } }))
+    .toEqual(['红', '左', '纸箱', '2', undefined, '泵'])
   expect(fields).toEqual(before)
 })
 
@@ -147,7 +192,11 @@ it.each<[formula: string, precision: number, line: unknown, document: unknown]>(
 
 it('requests each formula field once, and sends no request without formula fields', async () => {
   const formula = field('e___5', 'formula', '佣金', '{"precision":"2"}')
-  fieldFormula.mockResolvedValue({ data: [{ id: '5', name: 'e___5', formula: '10/3' }, { id: 6, name: 'e___6', formula: '1.123456789' }, { id: 7, name: 'e___7', formula: '?' }] })
+  fieldFormula.mockResolvedValue({ data: [
+    { id: '5', name: 'e___5', formula: '10/3' },
+    { id: 6, name: 'e___6', formula: '1.123456789' },
+    { id: 7, name: 'e___7', formula: '?' },
+  ] })
   const values = await computeFormulaFields([formula, field('e___1', 'text_ipt'), formula], { money: 1 }, 'line')
   expect(fieldFormula.mock.calls).toEqual([[{ ids: [5], data: { money: 1 } }]])
   expect(values).toEqual({ e___5: 3.33, e___6: 1.12345678, e___7: invalidFormula })

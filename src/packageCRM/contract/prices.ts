@@ -43,7 +43,12 @@ function discountByAmount(money: number, amount: Numeric, isLocal: boolean): Dis
  * An amount above `money` was entered for an earlier price, so the rate is used instead. Set `isLocal` if `money` is
  * the unit price × quantity instead of a price from the backend.
  */
-function computeDiscount(money: number, { discount, discount_money }: Partial<Discount>, edited?: EditableAmount, isLocal = false): Discount {
+function computeDiscount(
+  money: number,
+  { discount, discount_money }: Partial<Discount>,
+  edited?: EditableAmount,
+  isLocal = false,
+): Discount {
   return edited === 'discount_money' && Number(discount_money) <= money
     ? discountByAmount(money, discount_money, isLocal)
     : discountByRate(money, discount, isLocal || edited === 'discount' ? 4 : 8)
@@ -82,7 +87,14 @@ export function applyPrice(line: GoodsLine, { success, money }: { success: boole
     return { ...line, money: 0, amountPrice: 0, after_discount_money: 0, isUnpriced: false, invalid: true }
   const amountPrice = Number(money) || 0
   const isSame = amountPrice === Number(line.money)
-  return { ...line, money: amountPrice, amountPrice, isUnpriced: false, invalid: false, ...(!isSame && computeDiscount(amountPrice, line, edited === 'discount_money' ? edited : undefined)) }
+  return {
+    ...line,
+    money: amountPrice,
+    amountPrice,
+    isUnpriced: false,
+    invalid: false,
+    ...(!isSame && computeDiscount(amountPrice, line, edited === 'discount_money' ? edited : undefined)),
+  }
 }
 
 /**

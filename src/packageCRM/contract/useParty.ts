@@ -56,7 +56,9 @@ export function useParty() {
     const { customer_address_id, address: addressLine = '', province_code, city_code, area_code, full_address = '' } = document
     customer.value = { ...document.customer, id: document.customer_id }
     setLinkman({ id: document.linkman_id ?? undefined, ...document.linkman })
-    setAddress(customer_address_id ? { id: customer_address_id, address: addressLine, province_code, city_code, area_code, full_address } : null)
+    setAddress(customer_address_id
+      ? { id: customer_address_id, address: addressLine, province_code, city_code, area_code, full_address }
+      : null)
   }
 
   function addAddress() {

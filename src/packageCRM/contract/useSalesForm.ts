@@ -33,10 +33,18 @@ interface Options<T> {
 /**
  * Manages the parts that the contract and quotation forms have in common: customer, goods lines, prices and formulas.
  */
-export function useSalesForm<T extends CustomerContract | ContractQuotationBill>({ kind, detail, calculatePrices, getInitialValues, isCopy = () => false }: Options<T>) {
-  const editRecord = useEditRecord<T>({ module: kind, detail, getInitialValues, toRequestValues: ({ item_list = [], money }) => toLineParameters(prepareLines(item_list, 'edit'), money) })
+export function useSalesForm<T extends CustomerContract | ContractQuotationBill>(
+  { kind, detail, calculatePrices, getInitialValues, isCopy = () => false }: Options<T>,
+) {
+  const editRecord = useEditRecord<T>({
+    module: kind,
+    detail,
+    getInitialValues,
+    toRequestValues: ({ item_list = [], money }) => toLineParameters(prepareLines(item_list, 'edit'), money),
+  })
   const lineFields = useFieldsForm(['goods', `${kind}_item`])
-  const settings = useRecord(() => getByModule({ module: 'enterprise_config' }).then(response => ({ ...response, data: response.data ?? {} })))
+  const settings = useRecord(() =>
+    getByModule({ module: 'enterprise_config' }).then(response => ({ ...response, data: response.data ?? {} })))
   settings.load()
 
   const party = useParty()
@@ -59,9 +67,11 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
   const enteredMoney = ref<number | string>('')
 
   const itemFields = computed(() => lineFields.fieldsConcat.value.filter(({ module }) => module !== 'goods'))
-  const isReady = computed(() => Boolean(editRecord.record.value && settings.isLoaded && lineFields.fields.value && !lineFields.failed.value))
+  const isReady = computed(() =>
+    Boolean(editRecord.record.value && settings.isLoaded && lineFields.fields.value && !lineFields.failed.value))
   /** Whether the enterprise calculates the amount from the goods lines. Otherwise the user enters it. */
-  const isTotalOfLines = computed(() => Boolean((settings.data?.enterprise_config as Values | null)?.is_automatic_calculate_customer_contract_money))
+  const isTotalOfLines = computed(() =>
+    Boolean((settings.data?.enterprise_config as Values | null)?.is_automatic_calculate_customer_contract_money))
   const money = computed(() => isTotalOfLines.value ? goods.money : enteredMoney.value)
 
   function initialize(document: Partial<T>, lines: GoodsLine[]) {
@@ -127,7 +137,8 @@ export function useSalesForm<T extends CustomerContract | ContractQuotationBill>
     id: editRecord.id,
     form,
     /** Includes the selected customer, because extension fields can copy its values. */
-    record: computed(() => initialDocument.value && { ...initialDocument.value, customer_id: party.customer?.id, customer: party.customer }),
+    record: computed(() =>
+      initialDocument.value && { ...initialDocument.value, customer_id: party.customer?.id, customer: party.customer }),
     failed: computed(() => editRecord.failed.value || lineFields.failed.value || settings.failed),
     load,
     fields: editRecord.fields,

@@ -26,7 +26,8 @@ export function useViews() {
 
   const filters = computed(() => view.value ? getQuickFilters(view.value, fields) : [])
   const conditions = computed(() => getConditions(filters.value, selectedOptions.value))
-  const { data: counts, load: loadCounts, reload: reloadCounts } = useAsyncData(async () => (await customerContractStatusCount({ filter_view_id: viewId.value!, ...conditions.value })).data)
+  const { data: counts, load: loadCounts, reload: reloadCounts } = useAsyncData(async () =>
+    (await customerContractStatusCount({ filter_view_id: viewId.value!, ...conditions.value })).data)
 
   async function load() {
     failed.value = false

@@ -23,25 +23,43 @@ export type SelectedOptions = Record<string, number | undefined>
  * Adds the title and "全部" to the options of a filter. `value` defaults to the position of the option, starting with 1.
  */
 function createOptions(title: string, ...options: Partial<QuickFilter['options'][number]>[]): QuickFilter['options'] {
-  return [{ text: title, value: -1 }, { text: '全部', titleText: title, value: 0 }, ...options.map((option, index) => ({ value: index + 1, ...option }))] as QuickFilter['options']
+  return [
+    { text: title, value: -1 },
+    { text: '全部', titleText: title, value: 0 },
+    ...options.map((option, index) => ({ value: index + 1, ...option })),
+  ] as QuickFilter['options']
 }
 
 const builtInFilters: QuickFilter[] = [
   {
     name: 'status',
     countLabel: 'status_count',
-    options: createOptions('审核状态', ...Object.values(Enums.CONTRACT_STATUS).map(({ v, name, countIndex }) => ({ value: v, text: name, countIndex }))),
+    options: createOptions(
+      '审核状态',
+      ...Object.values(Enums.CONTRACT_STATUS).map(({ v, name, countIndex }) => ({ value: v, text: name, countIndex })),
+    ),
   },
   {
     name: 'is_producing',
     countLabel: 'is_producing_count',
     options: createOptions('是否投产', { text: '已投产', countIndex: 'is_producing' }, { text: '未投产', countIndex: 'not_producing' }),
   },
-  { name: 'created_at', options: createOptions('创建时间', { text: '今日', period: 'day' }, { text: '本周', period: 'week' }, { text: '本月', period: 'month' }) },
+  {
+    name: 'created_at',
+    options: createOptions(
+      '创建时间',
+      { text: '今日', period: 'day' },
+      { text: '本周', period: 'week' },
+      { text: '本月', period: 'month' },
+    ),
+  },
 ]
 
 function createFieldFilter({ name, label, field_options = [] }: FieldDefinition): QuickFilter {
-  return { name, options: [...createOptions(label), ...field_options.map(({ the_key, the_value }) => ({ value: the_key as number, text: the_value }))] }
+  return {
+    name,
+    options: [...createOptions(label), ...field_options.map(({ the_key, the_value }) => ({ value: the_key as number, text: the_value }))],
+  }
 }
 
 /**
@@ -57,7 +75,8 @@ export function getQuickFilters({ quick_filter }: Pick<FilterView, 'quick_filter
 export function addCounts(filters: QuickFilter[], counts: Partial<ContractCounts> = {}): QuickFilter[] {
   return filters.map((filter) => {
     const group: Record<string, number> = (filter.countLabel && counts[filter.countLabel]) ?? {}
-    const options = filter.options.map(option => option.countIndex! in group ? { ...option, countText: `${option.text}(${group[option.countIndex!]})` } : option)
+    const options = filter.options.map(option =>
+      option.countIndex! in group ? { ...option, countText: `${option.text}(${group[option.countIndex!]})` } : option)
     return { ...filter, options }
   })
 }
@@ -78,8 +97,12 @@ export function getConditions(filters: QuickFilter[], selectedOptions: SelectedO
  * fields by their name, which can have a prefix such as "customer_contract.".
  */
 export function getHiddenColumns({ display_fields }: Pick<FilterView, 'display_fields'>, columns: CardColumn[]) {
-  return (display_fields ?? []).filter(({ is_enable }) => is_enable === Enums.BOOL.NO.v).flatMap(({ name, dataIndex, is_system_definition }) => {
-    const cardIndex = is_system_definition === Enums.BOOL.NO.v ? name.split('.')[1] ?? name : columns.find(({ filterViewIndex }) => filterViewIndex === dataIndex)?.cardIndex
-    return cardIndex ? [{ cardIndex }] : []
-  })
+  return (display_fields ?? [])
+    .filter(({ is_enable }) => is_enable === Enums.BOOL.NO.v)
+    .flatMap(({ name, dataIndex, is_system_definition }) => {
+      const cardIndex = is_system_definition === Enums.BOOL.NO.v
+        ? name.split('.')[1] ?? name
+        : columns.find(({ filterViewIndex }) => filterViewIndex === dataIndex)?.cardIndex
+      return cardIndex ? [{ cardIndex }] : []
+    })
 }

@@ -47,7 +47,12 @@ const { WAIT, PASS, REJECT } = Enums.CONTRACT_QUOTATION_STATUS_TYPE
 
 export function createFilter(): FilterItem[] {
   return [
-    radio('审核状态', 'audit_status', [], { options: [...toOptions('全部'), { value: WAIT.v, text: '待审' }, { value: PASS.v, text: '通过' }, { value: REJECT.v, text: '退回' }] }),
+    radio('审核状态', 'audit_status', [], { options: [
+      ...toOptions('全部'),
+      { value: WAIT.v, text: '待审' },
+      { value: PASS.v, text: '通过' },
+      { value: REJECT.v, text: '退回' },
+    ] }),
     input('customer.name', 'customer_name', 'customer.name&&名/简拼'),
     input('联系人', 'linkman_name', '人名/简拼'),
     input('联系电话', 'linkman_mobile'),

@@ -13,7 +13,10 @@ import type { customerFinancierExpend, customerFinancierIncome } from '@/api/cus
  * Manages the form for a new income or expense of the contract in the page's query. `getContractRow` returns a row
  * about the contract to show above the form.
  */
-export function useNewEntry(add: typeof customerFinancierIncome | typeof customerFinancierExpend, getContractRow: (contract: Partial<CustomerContract>) => CellLine) {
+export function useNewEntry(
+  add: typeof customerFinancierIncome | typeof customerFinancierExpend,
+  getContractRow: (contract: Partial<CustomerContract>) => CellLine,
+) {
   const id = ref('')
   const { fields, failed, load } = useFieldsForm('customer_financier')
   /** The contract is only shown above the form, so the user can save the entry even if the contract fails to load. */
@@ -35,6 +38,7 @@ export function useNewEntry(add: typeof customerFinancierIncome | typeof custome
     // Empty, because the entry is new. `EditPage` renders the form as soon as `record` is set.
     record: computed(() => fields.value && {}),
     contractRows,
-    save: (values: Values) => addOrEditForPageDifferentMsg({ ...values, contract_id: id.value }, { kind: 'customer_financier', add, successMessage: '保存成功' }),
+    save: (values: Values) =>
+      addOrEditForPageDifferentMsg({ ...values, contract_id: id.value }, { kind: 'customer_financier', add, successMessage: '保存成功' }),
   })
 }

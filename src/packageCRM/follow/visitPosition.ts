@@ -16,10 +16,14 @@ export async function getVisitPosition() {
   }
   catch (reason: any) {
     const errorText = String(reason?.errMsg ?? reason?.message)
-    if (errorText === 'timeout')
+    if (errorText === 'timeout') {
       showError('没有收到定位信号，请到窗边或室外再保存')
-    else
-      showError(errorText.includes('频繁调用') ? '操作频繁，请稍后重试！' : '定位失败，请确定系统设置定位已打开和小程序已授权定位权限，稍后再试')
+    }
+    else {
+      showError(errorText.includes('频繁调用')
+        ? '操作频繁，请稍后重试！'
+        : '定位失败，请确定系统设置定位已打开和小程序已授权定位权限，稍后再试')
+    }
   }
   finally {
     toastService.clear()

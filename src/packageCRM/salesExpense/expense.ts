@@ -45,15 +45,23 @@ export function createFilter(): FilterItem[] {
 export function getStatusActions({ id, audit_status, settle_status }: SalesExpense): RecordAction[] {
   const open = (mode: string) => () => navigateTo({ url: `/packageCRM/salesExpense/Audit?id=${id}&page_type=${mode}` })
   return [
-    ...$auth('salesExpense.audit') && settle_status === NOT_SETTLE.v ? [{ title: '审核', icon: 'icon-audit' as const, run: open('audit') }] : [],
-    ...$auth('salesExpense.settle') && audit_status === PASS.v ? [{ title: '结算', icon: 'icon-consume' as const, run: open('settle') }] : [],
+    ...$auth('salesExpense.audit') && settle_status === NOT_SETTLE.v
+      ? [{ title: '审核', icon: 'icon-audit' as const, run: open('audit') }]
+      : [],
+    ...$auth('salesExpense.settle') && audit_status === PASS.v
+      ? [{ title: '结算', icon: 'icon-consume' as const, run: open('settle') }]
+      : [],
   ]
 }
 
 /** Returns the action to edit a rejected expense. With `isOnDetailPage`, saving doesn't open a second detail page. */
 export function getEditActions({ id, audit_status }: SalesExpense, { isOnDetailPage = false } = {}): RecordAction[] {
   return $auth('salesExpense.manage') && audit_status === REJECT.v
-    ? [{ title: '修改', icon: 'icon-edit', run: () => navigateTo({ url: `/packageCRM/salesExpense/Add?id=${id}&type=edit&pageLevel=${isOnDetailPage ? 2 : 1}` }) }]
+    ? [{
+        title: '修改',
+        icon: 'icon-edit',
+        run: () => navigateTo({ url: `/packageCRM/salesExpense/Add?id=${id}&type=edit&pageLevel=${isOnDetailPage ? 2 : 1}` }),
+      }]
     : []
 }
 

@@ -13,7 +13,8 @@ it.each([
   ['clears fields', stored, { workshop_path_ids: [], produce_line_id: null }, { workshop_id: '', produce_line_id: null }],
   ['new device', {}, {}, { workshop_id: '', produce_line_id: '' }],
 ])('converts the form values to request parameters: %s', (_, previous, changes, workshopAndLine) => {
-  expect(toRequest(previous, { ...entered, ...changes })).toEqual({ name: '磨床', device_status_id: 3, category_id: 13, team_id: 2, resp_user_id: 6, ...workshopAndLine })
+  expect(toRequest(previous, { ...entered, ...changes }))
+    .toEqual({ name: '磨床', device_status_id: 3, category_id: 13, team_id: 2, resp_user_id: 6, ...workshopAndLine })
 })
 
 it.each([

@@ -30,13 +30,19 @@ export function createFilter(): FilterItem[] {
   return [
     radio('启用/禁用', 'is_enable', ['启用', '禁用']),
     // `options: undefined` removes the default option "全部", because the loaded options don't include it either.
-    radio('device.name&&状态', 'device_status_id', [], { options: undefined, load: createOptionsLoader('device_status', ({ id, name }) => ({ value: id, text: name })) }),
+    radio('device.name&&状态', 'device_status_id', [], {
+      options: undefined,
+      load: createOptionsLoader('device_status', ({ id, name }) => ({ value: id, text: name })),
+    }),
     radio('有无维保计划', 'is_have_plan', ['有', '无']),
     radio('是否绑定', 'has_bind', ['已绑定', '未绑定']),
     picker('device.name&&produce_line.name', 'produce_line_id', createOptionsLoader('craft_produce_line')),
     input('device.name&&编号', 'code'),
     input('device.name&&名称', 'name'),
-    treeNode('device.name&&类别', 'category_id', createOptionsLoader('device_type'), { searchKey: 'type_id', categoryFieldNames: defaultFieldNames }),
+    treeNode('device.name&&类别', 'category_id', createOptionsLoader('device_type'), {
+      searchKey: 'type_id',
+      categoryFieldNames: defaultFieldNames,
+    }),
     input('device.name&&二维码', 'qr_code'),
     treeNode('device.name&&workshop.name', 'workshop_id', createOptionsLoader('category_workshop'), { searchKey: 'workshop' }),
     createTeamFilter(deviceTeamSelect, 'team_id'),

@@ -52,7 +52,12 @@ export function createRecordTabs(): RecordTab[] {
         title: name,
         tag: department && { text: department.name, code: Enums.TAG_COLOR.BLUE.v },
         user: resp_user,
-        lines: [createLine(`${device}名称`, splitNamesIntoLines(device_names)), createLine('备注', content), createLine('执行周期', cycle_name), createLine('创建时间', fromNowWithinYear(created_at))],
+        lines: [
+          createLine(`${device}名称`, splitNamesIntoLines(device_names)),
+          createLine('备注', content),
+          createLine('执行周期', cycle_name),
+          createLine('创建时间', fromNowWithinYear(created_at)),
+        ],
       }),
     },
     {
@@ -65,7 +70,11 @@ export function createRecordTabs(): RecordTab[] {
       detailUrl: '/packagePlanDevice/inspectionRecord/Detail',
       toCard: ({ inspection_plan, user, created_at, ...record }) => ({
         title: getTargetName(record),
-        lines: [createLine(`${inspection}计划`, inspection_plan?.name), createLine('执行人', user, 'user'), createLine('执行时间', created_at)],
+        lines: [
+          createLine(`${inspection}计划`, inspection_plan?.name),
+          createLine('执行人', user, 'user'),
+          createLine('执行时间', created_at),
+        ],
       }),
     },
     {

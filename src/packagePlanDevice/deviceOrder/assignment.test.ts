@@ -18,5 +18,6 @@ it.each<[string, Assignment, string | undefined]>([
 
 it('submits either users or a team, and the reason if there is one', () => {
   expect(toAssignmentRequest(userAssignment)).toEqual({ belong_team_id: 2, handler_ids: [1, 7], dispatch_team_id: '' })
-  expect(toAssignmentRequest({ ...teamAssignment, transfer_reason: '休假' })).toEqual({ belong_team_id: 2, handler_ids: '', dispatch_team_id: 3, transfer_reason: '休假' })
+  expect(toAssignmentRequest({ ...teamAssignment, transfer_reason: '休假' }))
+    .toEqual({ belong_team_id: 2, handler_ids: '', dispatch_team_id: 3, transfer_reason: '休假' })
 })

@@ -24,7 +24,10 @@ export function toDeviceItems(devices: FormDevice[], withTeam = false): DeviceIt
  */
 export function addMissingStatuses(items: DeviceItem[], devices: Pick<Device, 'id' | 'device_status'>[]): DeviceItem[] {
   const devicesWithStatus = devices.filter(({ device_status }) => device_status?.id)
-  return items.map(item => ({ ...item, device_status_id: item.device_status_id ?? devicesWithStatus.find(({ id }) => id === item.id)?.device_status!.id }))
+  return items.map(item => ({
+    ...item,
+    device_status_id: item.device_status_id ?? devicesWithStatus.find(({ id }) => id === item.id)?.device_status!.id,
+  }))
 }
 
 /** Returns the selected devices. Devices that are already in the form keep their switched status. */
@@ -47,6 +50,7 @@ const removeStatuses = (order: Values) => ({ ...order, device_items: (order.devi
  */
 export function mergeOrder(edited: Values, original: Values, latest: Values, attempts: Values[] = []): Values {
   const order = mergeWithLatest(removeStatuses(edited), original, latest, attempts.map(removeStatuses))
-  const items = (order.device_items as DeviceItem[]).map(item => (edited.device_items as DeviceItem[]).find(({ id }) => id === item.id) ?? item)
+  const items = (order.device_items as DeviceItem[]).map(item =>
+    (edited.device_items as DeviceItem[]).find(({ id }) => id === item.id) ?? item)
   return { ...order, device_items: addMissingStatuses(items, [latest, original].flatMap(getDevices)) }
 }

@@ -24,7 +24,9 @@ it.each<[string, object, Device[], number | undefined, string | undefined]>([
   expect(checkOrder({ ...order, ...entered }, [causeField], devices, dispatch)?.msg).toBe(message)
 })
 
-const line = (name: string, count: number) => ({ id: 9, stock_id: 311, resultId: 311, count, goods: { name, selling_money: 120 } }) as PartPickRow
+function line(name: string, count: number) {
+  return ({ id: 9, stock_id: 311, resultId: 311, count, goods: { name, selling_money: 120 } }) as PartPickRow
+}
 
 it.each<[string, object, string | undefined]>([
   ['missing extension field', { e___1: '' }, '故障原因不能为空'],

@@ -34,18 +34,21 @@ it('requires the permission of each step', () => {
 it('shows the tabs for abnormal items and the receipt only if the order has them', () => {
   const getTabKeys = (changes: Partial<DeviceOrder>) => getOrderTabs(order(changes)).map(({ key }) => key)
   expect(getTabKeys({ status: 7, inspection_record_id: 3 })).toEqual(['message', 'inspection'])
-  expect([1, 2, 3, 4, 5, 6, 7].filter(status => getTabKeys({ status: status as DeviceOrder['status'] }).includes('finish'))).toEqual([3, 4, 5, 6])
+  expect([1, 2, 3, 4, 5, 6, 7].filter(status => getTabKeys({ status: status as DeviceOrder['status'] }).includes('finish')))
+    .toEqual([3, 4, 5, 6])
 })
 
 it('allows a remote signature while the review is pending, or at any time if none is required', () => {
-  const getInvitableStatuses = (changes: Partial<DeviceOrder>) => [3, 4, 5, 6].filter(status => canInviteToSign(order({ status: status as DeviceOrder['status'], ...changes })))
+  const getInvitableStatuses = (changes: Partial<DeviceOrder>) =>
+    [3, 4, 5, 6].filter(status => canInviteToSign(order({ status: status as DeviceOrder['status'], ...changes })))
   expect(getInvitableStatuses({ is_need_audit: 1 })).toEqual([3])
   expect(getInvitableStatuses({ is_need_audit: 2 })).toEqual([3, 4, 5, 6])
   expect(getInvitableStatuses({ is_need_audit: 2, finish_sign: 'a.png' })).toEqual([])
 })
 
 it('marks the current step of the progress bar', () => {
-  const getCurrentSteps = (is_need_audit: 1 | 2) => [0, 1, 2, 3, 4, 5, 6, 7].map(status => getProgress(order({ status: status as DeviceOrder['status'], is_need_audit })).current)
+  const getCurrentSteps = (is_need_audit: 1 | 2) =>
+    [0, 1, 2, 3, 4, 5, 6, 7].map(status => getProgress(order({ status: status as DeviceOrder['status'], is_need_audit })).current)
   expect(getCurrentSteps(1)).toEqual([0, 0, 1, 2, 3, -1, 2, -1])
   expect(getCurrentSteps(2).slice(0, 6)).toEqual([0, 0, 1, -1, 2, -1])
   expect(getProgress(order({ status: 6 }))).toEqual({ steps: ['待接单', '处理中', '审核退回', '已完成'], current: 2, isRejected: true })

@@ -31,7 +31,11 @@ interface Step {
   isNeeded?: (order: DeviceOrder) => boolean
 }
 
-const receiptStep = { permission: 'deviceOrder.repair', page: 'Finish', requiredFlag: ['is_allow_finish', '只有处理人可以提交回执'] } satisfies Partial<Step>
+const receiptStep = {
+  permission: 'deviceOrder.repair',
+  page: 'Finish',
+  requiredFlag: ['is_allow_finish', '只有处理人可以提交回执'],
+} satisfies Partial<Step>
 
 /** Next step of an order by its status. */
 const steps: Record<DeviceOrder['status'], Step | undefined> = {

@@ -35,7 +35,11 @@ export const cardConfig = [
   column('报修时间', 'created_at', 'dateTime', false),
   column('审核人', 'audit_user', 'user', false),
   column('审核时间', 'audit_time', 'dateTime', false),
-  column('签字状态', 'is_sign', 'enums_tag', false, { cardIndex: 'is_sign_name', enumsIndex: 'SIGN_TYPE', colorIndex: 'is_sign_tag_class' }),
+  column('签字状态', 'is_sign', 'enums_tag', false, {
+    cardIndex: 'is_sign_name',
+    enumsIndex: 'SIGN_TYPE',
+    colorIndex: 'is_sign_tag_class',
+  }),
 ]
 
 /** Formats the values that the cards show. */
@@ -55,8 +59,13 @@ export function toCards(orders: DeviceOrder[]): DeviceOrder[] {
 export function createFilter() {
   const { YES, NO } = Enums.SIGN_TYPE
   return [
-    picker('device.name&&produce_line.name', 'device_produce_line_id', createOptionsLoader('craft_produce_line'), { searchKey: 'produce_line_id' }),
-    treeNode('device.name&&类别', 'device_category_id', createOptionsLoader('device_type'), { searchKey: 'category_id', categoryFieldNames: defaultFieldNames }),
+    picker('device.name&&produce_line.name', 'device_produce_line_id', createOptionsLoader('craft_produce_line'), {
+      searchKey: 'produce_line_id',
+    }),
+    treeNode('device.name&&类别', 'device_category_id', createOptionsLoader('device_type'), {
+      searchKey: 'category_id',
+      categoryFieldNames: defaultFieldNames,
+    }),
     treeNode('device.name&&workshop.name', 'device_workshop_id', createOptionsLoader('category_workshop'), { searchKey: 'workshop' }),
     input('工单编号', 'code'),
     input('device.name&&名称', 'device_name'),

@@ -26,6 +26,10 @@ export function toReceiptRequest({ goods_record, finish_sign, ...values }: Value
   return {
     ...values,
     finish_sign: finish_sign[0]?.full_url || null,
-    goods_list: (goods_record as PartPickRow[]).map(({ stock_id, count, goods }) => ({ stock_id, number: count, sale_price: goods?.selling_money })),
+    goods_list: (goods_record as PartPickRow[]).map(({ stock_id, count, goods }) => ({
+      stock_id,
+      number: count,
+      sale_price: goods?.selling_money,
+    })),
   }
 }

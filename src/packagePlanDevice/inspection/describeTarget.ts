@@ -15,7 +15,10 @@ export interface DisplayedTarget extends CheckedTarget {
  * Returns the name, photo and lines of a card. `type` is the type of the task (1: device, 2: product), or undefined for
  * plans.
  */
-export function describeTarget({ name, goods, avatars, standard, code, resp_user, typeName, type: category }: DisplayedTarget, type?: number) {
+export function describeTarget(
+  { name, goods, avatars, standard, code, resp_user, typeName, type: category }: DisplayedTarget,
+  type?: number,
+) {
   const isProduct = type !== undefined && type !== 1
   const kind = type === undefined ? typeName : isProduct ? 'single' : 'device'
   const line = (suffix: string, value?: string): CardLine => ({ label: kind && term(`${kind}.name`) + suffix, value, type: 'txt' })

@@ -2,7 +2,10 @@ import { expect, it } from 'vitest'
 import type { CheckItem } from '@/types/common'
 import { getAddedPaths, getLostLabels, getPageCount, toDraft, toGoodsList, toValues, updatePhotoOrigin } from './sheet'
 
-const items = Array.from({ length: 25 }, (_, index) => ({ name: `e___${index + 1}`, type: index === 1 ? 'shot' : 'text_ipt', selected: index !== 2 }) as CheckItem)
+const items = Array.from(
+  { length: 25 },
+  (_, index) => ({ name: `e___${index + 1}`, type: index === 1 ? 'shot' : 'text_ipt', selected: index !== 2 }) as CheckItem,
+)
 
 it('renders all pages that a draft has items of', () => {
   const createDraft = (count: number) => toDraft(items.slice(0, count), { e___1: 'a' })
@@ -49,7 +52,10 @@ it('only restores the value of an item if it fits the current type, and names th
 
 it('ignores local paths in the data of a linked record', () => {
   const linked = { ...items[0], type: 'association_attr' } as CheckItem
-  const draft = toDraft([linked, items[1]], { e___1: '[{"url":"app://store/_doc/contacts.db"}]', e___2: '[{"url":"app://store/_doc/1.jpg"}]' })
+  const draft = toDraft([linked, items[1]], {
+    e___1: '[{"url":"app://store/_doc/contacts.db"}]',
+    e___2: '[{"url":"app://store/_doc/1.jpg"}]',
+  })
   expect(getAddedPaths(draft)).toEqual(['app://store/_doc/1.jpg'])
 })
 

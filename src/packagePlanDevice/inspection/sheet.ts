@@ -69,7 +69,9 @@ export function toValues(items: CheckItem[], { fieldValueList: storedItems = [],
 /** Returns the labels of the items that have lost their value or a selected option in `toValues`. */
 export function getLostLabels(items: CheckItem[], { fieldValue }: SheetDraft, values: Values) {
   const toText = (value: any) => String(value?.id ?? value ?? '')
-  return items.filter(({ name }) => !isEmpty(toText(fieldValue[name])) && toText(fieldValue[name]) !== toText(values[name])).map(({ label }) => label)
+  return items
+    .filter(({ name }) => !isEmpty(toText(fieldValue[name])) && toText(fieldValue[name]) !== toText(values[name]))
+    .map(({ label }) => label)
 }
 
 function parseFiles(value: unknown) {

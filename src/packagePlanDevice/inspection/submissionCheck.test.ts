@@ -9,7 +9,10 @@ it('returns the time of the latest record that the user has submitted since then
   const since = '2026-03-01 10:00:00'
   const find = (...records: object[]) => findSubmissionTime(async () => ({ success: true, data: records }) as never, since)
   expect(await find({ user: own, created_at: since }, { user: { real_name: '罗永强' }, created_at: '2026-03-01 10:00:02' })).toBeUndefined()
-  expect(await find({ user: own, created_at: '2026-03-01 10:07:12' }, { user: own, created_at: '2026-03-01 10:06:03' })).toBe('2026-03-01 10:07:12')
+  expect(await find({ user: own, created_at: '2026-03-01 10:07:12' }, { user: own, created_at: '2026-03-01 10:06:03' }))
+    .toBe('2026-03-01 10:07:12')
   expect(await findSubmissionTime(() => Promise.reject(new Error('offline')), since)).toBe('')
-  await expect(findSubmissionTime(() => Promise.reject(new RedirectedError()), since), 'the session has expired').rejects.toThrow(RedirectedError)
+  await expect(findSubmissionTime(() => Promise.reject(new RedirectedError()), since), 'the session has expired')
+    .rejects
+    .toThrow(RedirectedError)
 })

@@ -13,6 +13,9 @@ export function getTargetName({ device, single }: RecordWithTarget) {
 }
 
 /** Returns the fields of a submitted check sheet. `is_exception` is whether the value is abnormal. */
-export function toCheckedFields(values: Pick<FieldValue, 'field' | 'field_name' | 'is_exception'>[] = []): (FieldDefinition & Pick<FieldValue, 'is_exception'>)[] {
-  return values.flatMap(({ field, field_name, is_exception }) => field ? [{ ...field, name: field_name, ...is_exception && { is_exception } }] : [])
+export function toCheckedFields(
+  values: Pick<FieldValue, 'field' | 'field_name' | 'is_exception'>[] = [],
+): (FieldDefinition & Pick<FieldValue, 'is_exception'>)[] {
+  return values.flatMap(({ field, field_name, is_exception }) =>
+    field ? [{ ...field, name: field_name, ...is_exception && { is_exception } }] : [])
 }

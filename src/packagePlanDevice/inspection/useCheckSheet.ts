@@ -64,7 +64,9 @@ interface SheetForm {
  * State of a page with a check sheet. Stores a draft on the phone. Photos that were taken offline are uploaded when the
  * user submits the sheet.
  */
-export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPaged, kind, loadRecords, add, toRecord, save, onSaved }: Options) {
+export function useCheckSheet(
+  { draftsKey, contentId, subject, dependency, isPaged, kind, loadRecords, add, toRecord, save, onSaved }: Options,
+) {
   const module = computed(() => contentId() ? `INSPECTION_CONTENT_ITEM_${contentId()}` : '')
   const { fields, failed: itemsFailed, load: loadItems } = useFieldsForm(module)
 
@@ -104,7 +106,9 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
   async function openForm() {
     unansweredSince = draft.find()?.unansweredSince
     const submittedAt = await findSubmissionTime(loadRecords, unansweredSince).catch(() => '')
-    const isNew = unansweredSince && !isClosed && await requestConfirmation(submittedAt, '要填写新的吗?', '填写新的', '继续填写').then(() => true, () => false)
+    const isNew = unansweredSince
+      && !isClosed
+      && await requestConfirmation(submittedAt, '要填写新的吗?', '填写新的', '继续填写').then(() => true, () => false)
     if (isNew)
       unansweredSince = undefined
     if (!isClosed)
@@ -120,7 +124,8 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
   function updateItems(form: SheetForm) {
     const entered = toDraft(items.value, form.draftValues())
     fillIn(entered)
-    form.set(Object.fromEntries(Object.entries(record.value!).filter(([name, value]) => name in entered.fieldValue && value !== entered.fieldValue[name])))
+    form.set(Object.fromEntries(Object.entries(record.value!).filter(([name, value]) =>
+      name in entered.fieldValue && value !== entered.fieldValue[name])))
   }
 
   const failed = computed(() => itemsFailed.value || dependency?.()?.failed || false)
@@ -132,7 +137,9 @@ export function useCheckSheet({ draftsKey, contentId, subject, dependency, isPag
       dependency()!.load()
   }
 
-  const renderPages = (count: number) => { pages.value = Math.max(pages.value, Math.min(count, Math.ceil(allItems.value.length / itemsPerPage))) }
+  const renderPages = (count: number) => {
+    pages.value = Math.max(pages.value, Math.min(count, Math.ceil(allItems.value.length / itemsPerPage)))
+  }
   /** Renders another page every 600 px. If the rendered items are shorter than that, `onEnd` renders the next page. */
   const onScroll = (top: number) => renderPages(Math.floor(top / 600) + 1)
   const onEnd = () => renderPages(pages.value + 1)

@@ -26,10 +26,18 @@ it('shows who is responsible for a plan and how many days are left', () => {
 })
 
 it('shows a product with its customer, name and code', () => {
-  const single = { id: 3, code: 'S1003', resp_user: '赵志强', goods: { name: '加工中心', avatars: ['a.png'] }, customer: { id: 1, name: '' } }
+  const single = {
+    id: 3,
+    code: 'S1003',
+    resp_user: '赵志强',
+    goods: { name: '加工中心', avatars: ['a.png'] },
+    customer: { id: 1, name: '' },
+  }
   const product = { single, single_id: 3 } as unknown as PlanTarget
   expect(getNameWithCustomer(product)).toBe('加工中心[S1003]')
-  expect(getNameWithCustomer({ ...product, single: { ...single, customer: { id: 1, name: '华辰精机' } } } as unknown as PlanTarget)).toBe('华辰精机/加工中心[S1003]')
+  expect(getNameWithCustomer({ ...product, single: { ...single, customer: { id: 1, name: '华辰精机' } } } as unknown as PlanTarget))
+    .toBe('华辰精机/加工中心[S1003]')
   const { name, photo, lines } = describeTarget(toDisplayedTarget(product))
-  expect([name, photo, ...lines.map(({ label, value }) => `${label}:${value}`)]).toEqual(['加工中心', 'a.png', '产品规格:undefined', '产品编号:S1003', '产品类别:无', '负责人:赵志强'])
+  expect([name, photo, ...lines.map(({ label, value }) => `${label}:${value}`)])
+    .toEqual(['加工中心', 'a.png', '产品规格:undefined', '产品编号:S1003', '产品类别:无', '负责人:赵志强'])
 })

@@ -43,7 +43,9 @@ export function toCards(plans: InspectionPlan[]): any[] {
     return {
       ...plan,
       expiration_days: expiration_days > 0 ? `${expiration_days}天` : '已结束',
-      resp_user: resp_type === Enums.RESPONSIBILITY_TYPE.PEOPLE.v ? parseUserNames(resp_user_names) : [{ real_name: resp_team_name, isTxt: true }],
+      resp_user: resp_type === Enums.RESPONSIBILITY_TYPE.PEOPLE.v
+        ? parseUserNames(resp_user_names)
+        : [{ real_name: resp_team_name, isTxt: true }],
       device_count: device_or_single_count,
       single_count: device_or_single_count,
       plan_period: `${start_date ?? ''}~${end_date ?? ''}`,
@@ -59,7 +61,10 @@ export function createFilter(kind: MaintenanceType) {
     createScopeFilter(),
     radio('启用/禁用', 'is_enable', ['启用', '禁用']),
     // `options: undefined` removes the default option "全部". Otherwise it would be visible until the options have loaded.
-    ...onlyForDevices(kind, [radio('inspection.name&&device.name&&produce_line.name', 'produce_line_id', [], { options: undefined, load: createOptionsLoader('craft_produce_line', ({ id, name }) => ({ value: id, text: name })) })]),
+    ...onlyForDevices(kind, [radio('inspection.name&&device.name&&produce_line.name', 'produce_line_id', [], {
+      options: undefined,
+      load: createOptionsLoader('craft_produce_line', ({ id, name }) => ({ value: id, text: name })),
+    })]),
     input('计划名称', 'plan_name'),
     ...onlyForDevices(kind, [
       input('inspection.name&&device.name', 'device_name'),
@@ -73,7 +78,12 @@ export function createFilter(kind: MaintenanceType) {
     createResponsibleFilter(),
     createTeamFilter(getInspectionTeamDropdown),
     treeNode('inspection.name&&计划分类', 'category_id', createOptionsLoader('inspection_plan_category'), { searchKey: 'category' }),
-    ...onlyForDevices(kind, [treeNode('inspection.name&&device.name&&workshop.name', 'workshop_id', createOptionsLoader('category_workshop'), { searchKey: 'workshop' })]),
+    ...onlyForDevices(kind, [treeNode(
+      'inspection.name&&device.name&&workshop.name',
+      'workshop_id',
+      createOptionsLoader('category_workshop'),
+      { searchKey: 'workshop' },
+    )]),
     dateRange('开始时间', 'start_time'),
     createTimeFilter(),
     dateRange('创建时间', 'created_at'),

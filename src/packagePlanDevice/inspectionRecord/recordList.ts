@@ -24,7 +24,10 @@ export function createFilter(kind: MaintenanceType) {
     input('计划名称', 'plan_name'),
     ...onlyForDevices(kind, [input('device.name&&名称', 'device_name')]),
     ...onlyForProducts(kind, [input('single.name&&名称', 'goods_name')]),
-    ...onlyForDevices(kind, [treeNode('device.name&&类别', 'device_category_id', createOptionsLoader('device_type'), { searchKey: 'device_name_category_id', categoryFieldNames: defaultFieldNames })]),
+    ...onlyForDevices(kind, [treeNode('device.name&&类别', 'device_category_id', createOptionsLoader('device_type'), {
+      searchKey: 'device_name_category_id',
+      categoryFieldNames: defaultFieldNames,
+    })]),
     ...onlyForProducts(kind, [treeNode('single.name&&类别', 'goods_category_id', createOptionsLoader('goods_category'))]),
     input('inspection.name&&内容', 'inspection_content_name'),
     input('执行人', 'user_name'),

@@ -29,7 +29,8 @@ export const cardConfig = [
 
 export const sortList = [{ id: 1, name: '执行时间', sortField: 'execute_time' }]
 
-export const statusTabs: ListTab[] = ([3, 2, 1] as const).map(status => ({ key: status, title: INSPECTION_TASK_STATUS[status].name, conditions: { status } }))
+export const statusTabs: ListTab[] = ([3, 2, 1] as const)
+  .map(status => ({ key: status, title: INSPECTION_TASK_STATUS[status].name, conditions: { status } }))
 
 export function createFilter() {
   return [

@@ -2,10 +2,18 @@ import { expect, it } from 'vitest'
 import type { GoodsRecord } from '@/types/device'
 import { toPartLines, updateCount } from './partLines'
 
-const record = { id: 9, stock_id: 311, number: 1.5, sale_price: 3.33333, total_money: 5, goods: { name: '主轴皮带', selling_money: 150 } } as GoodsRecord
+const record = {
+  id: 9,
+  stock_id: 311,
+  number: 1.5,
+  sale_price: 3.33333,
+  total_money: 5,
+  goods: { name: '主轴皮带', selling_money: 150 },
+} as GoodsRecord
 
 it('converts stored parts to lines of the form, with the price from the receipt', () => {
-  expect(toPartLines([record])).toMatchObject([{ id: 9, stock_id: 311, resultId: 311, count: 1.5, total_money: 5, goods: { selling_money: 3.33333 } }])
+  expect(toPartLines([record]))
+    .toMatchObject([{ id: 9, stock_id: 311, resultId: 311, count: 1.5, total_money: 5, goods: { selling_money: 3.33333 } }])
 })
 
 it.each([

@@ -18,7 +18,10 @@ export function createFilter(kind: MaintenanceType) {
     ...onlyForDevices(kind, [
       input('device.name&&名称', 'device_name'),
       input('device.name&&编号', 'device_code'),
-      treeNode('device.name&&类别', 'device_category_id', createOptionsLoader('device_type'), { searchKey: 'device_name_category_id', categoryFieldNames: defaultFieldNames }),
+      treeNode('device.name&&类别', 'device_category_id', createOptionsLoader('device_type'), {
+        searchKey: 'device_name_category_id',
+        categoryFieldNames: defaultFieldNames,
+      }),
     ]),
     ...onlyForProducts(kind, [
       input('single.name&&名称', 'single_goods_name', '', { searchKey: 'goods_name' }),

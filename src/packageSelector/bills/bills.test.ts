@@ -33,7 +33,8 @@ describe('tapped goods line', () => {
     // Only goods of contract lines can be outsourced, so the default folders have no form for this pageType.
     expect(openFormOrReturn('outsourcing_bill', { item, key: 5 })).toEqual({ value: 57, valueStr: 'HT57', item })
     const itemWithoutContract = { id: 5, name: '主轴' }
-    expect(openFormOrReturn('', { item: itemWithoutContract, key: 5, valueStr: '' })).toEqual({ value: 5, valueStr: '主轴', item: itemWithoutContract })
+    expect(openFormOrReturn('', { item: itemWithoutContract, key: 5, valueStr: '' }))
+      .toEqual({ value: 5, valueStr: '主轴', item: itemWithoutContract })
     expect(navigateTo).not.toHaveBeenCalled()
   })
 })
@@ -43,7 +44,8 @@ it('returns lines with the quantity for several sets and the extension field val
     { field_name: 'e___1', the_key: 3, the_value: '红', field: { type: 'selector' } },
     { field_name: 'e___2', the_value: '木箱', field: { type: 'text_ipt' } },
   ]
-  expect(toBomLine({ goods_id: 1, num: '2.5', fieldValueList }, 3)).toMatchObject({ goods_id: 1, num: 7.5, setNum: 3, e___1: 3, e___2: '木箱' })
+  expect(toBomLine({ goods_id: 1, num: '2.5', fieldValueList }, 3))
+    .toMatchObject({ goods_id: 1, num: 7.5, setNum: 3, e___1: 3, e___2: '木箱' })
   const line = { num: 2, goods: { id: 1, fieldValueList } }
   toTemplateLine(line, 3)
   expect(toTemplateLine(line, 2)).toMatchObject({ num: 4, setNum: 2, goods: { id: 1, e___1: 3 } })

@@ -7,7 +7,10 @@ import { hasOptions } from '@/utils/extFields'
  * selected option.
  */
 function getFieldValues({ fieldValueList = [] }: { fieldValueList?: FieldValue[] | null }): Row {
-  return Object.fromEntries((fieldValueList ?? []).map(value => [value.field_name, hasOptions(value.field) ? value.the_key : value.the_value]))
+  return Object.fromEntries((fieldValueList ?? []).map(value => [
+    value.field_name,
+    hasOptions(value.field) ? value.the_key : value.the_value,
+  ]))
 }
 
 const multiplyQuantity = (line: Row, setCount: number) => ({ num: setCount * (Number(line.num) || 0), setNum: setCount })

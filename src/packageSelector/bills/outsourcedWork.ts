@@ -43,7 +43,13 @@ export function useOutsourcedWork({ find, finishedQuantityKey, extraFilters, par
   const selector = useBillSelector({
     pageTypesWithoutLink: ['work_order'],
     source: () => ({ find, kind: 'paged', rowsOf: addFields(getQuantities), extra: (_, { filter }) => filter }),
-    params: ({ modelId }, { keyword }, page) => ({ keyword, ...page, exclude_id: modelId, can_outsource_acceptance: Enums.BOOL.YES.v, ...params }),
+    params: ({ modelId }, { keyword }, page) => ({
+      keyword,
+      ...page,
+      exclude_id: modelId,
+      can_outsource_acceptance: Enums.BOOL.YES.v,
+      ...params,
+    }),
     filter: toCondition(filters.value),
     codeOf,
   })

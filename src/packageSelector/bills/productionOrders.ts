@@ -20,7 +20,12 @@ export function useProductionOrders(operationsWithoutLink: Operations) {
       const find = operations[pageType]
       return find && { find, kind: 'singlePage' }
     },
-    params: ({ pageType, modelId }, { keyword }, page) => ({ keyword, name: pageType in operationsWithoutLink && keyword, ...page, exclude_id: modelId }),
+    params: ({ pageType, modelId }, { keyword }, page) => ({
+      keyword,
+      name: pageType in operationsWithoutLink && keyword,
+      ...page,
+      exclude_id: modelId,
+    }),
   })
 }
 
@@ -29,7 +34,11 @@ export function describeOrder({ code = '', goods, num }: Row, { pageType }: Init
     return { title: `${code}(${goods?.name ?? ''})`, lines: [] }
   return {
     title: code,
-    lines: [[`${term('goods.name')}:`, goods?.name], [`${term('goods.name')}规格/编号:`, formatStandardAndCode(goods)], ['计划数:', formatAmount(num)]],
+    lines: [
+      [`${term('goods.name')}:`, goods?.name],
+      [`${term('goods.name')}规格/编号:`, formatStandardAndCode(goods)],
+      ['计划数:', formatAmount(num)],
+    ],
     image: goods?.avatars?.[0],
   }
 }

@@ -24,7 +24,11 @@ interface TappedLine {
  * If `folders` has a form for the opener's `pageType`, opens it to order the production of the tapped line's goods.
  * Otherwise returns the line's contract to the opener, or the line itself if it has no contract.
  */
-export function openFormOrReturn(pageType: string | undefined, { item, key, valueStr, more }: TappedLine, folders = formFolders): SelectorResult {
+export function openFormOrReturn(
+  pageType: string | undefined,
+  { item, key, valueStr, more }: TappedLine,
+  folders = formFolders,
+): SelectorResult {
   const contract = item.customer_contract
   const folder = folders[pageType ?? '']
   const result = { value: contract?.id, valueStr: valueStr ?? contract?.code ?? '', item, ...more }

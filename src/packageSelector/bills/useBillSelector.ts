@@ -34,10 +34,19 @@ export function useBillSelector({ pageTypesWithoutLink, codeOf = row => row.code
     textOf: formatCode,
     getSingleResult: (row, { pageType, modelId }) => pageTypesWithoutLink.includes(pageType)
       ? { value: row.id, valueStr: codeOf(row) ?? '', item: row }
-      : confirmAndLink(`${formatCode(row)}为父级加工单吗？`, () => linkParent({ id: modelId, parent_id: row.id }), { value: row.id, item: row }),
+      : confirmAndLink(
+          `${formatCode(row)}为父级加工单吗？`,
+          () => linkParent({ id: modelId, parent_id: row.id }),
+          { value: row.id, item: row },
+        ),
     getMultiResult({ value, valueStr }, { modelId }) {
-      if (value.length)
-        return confirmAndLink(`${valueStr.join(',')}为子级加工单吗？`, () => linkChildren({ id: modelId, children_ids: value.map(Number) }), { value })
+      if (value.length) {
+        return confirmAndLink(
+          `${valueStr.join(',')}为子级加工单吗？`,
+          () => linkChildren({ id: modelId, children_ids: value.map(Number) }),
+          { value },
+        )
+      }
     },
     onCancel: () => getRefreshMarker()(false),
   })

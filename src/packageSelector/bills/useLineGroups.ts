@@ -68,7 +68,12 @@ export function useLineGroups({ find, searchKey, linesOf, toLine, hasSupplier, n
 
   const selector = useSelector<Row>({
     source: () => ({ find, kind: 'paged', rowsOf: addFields(formatCategory) }),
-    params: ({ pageType, isInDel }, { keyword }, page) => ({ [searchKey]: keyword, ...page, contains_disabled: getContainsDisabled(isInDel), source: getStoredGoodsSource(pageType) }),
+    params: ({ pageType, isInDel }, { keyword }, page) => ({
+      [searchKey]: keyword,
+      ...page,
+      contains_disabled: getContainsDisabled(isInDel),
+      source: getStoredGoodsSource(pageType),
+    }),
     textOf: ({ name }) => name,
     getSingleResult: getSelectedLines,
     getMultiResult: ({ value, valueStr, foundRows }) => ({ value, valueStr, itemList: foundRows }),

@@ -15,13 +15,17 @@ describe('goods lines of contracts', () => {
   })
 
   it('returns a key for each kind of line', () => {
-    const getKey = (initialState: object) => getLineKey(getLineSource(initialState).rowsOf!([{ id: 12, goods_id: 34 }], initialState)[0], initialState)
+    const getKey = (initialState: object) =>
+      getLineKey(getLineSource(initialState).rowsOf!([{ id: 12, goods_id: 34 }], initialState)[0], initialState)
     expect([{}, { pageType: 'purchaseOrder' }, { pageType: 'purchaseOrder', isStock: true }].map(getKey)).toEqual([12, '12-34', 12])
   })
 
   it('calculates the progress of a line', () => {
     const initialState = { pageType: 'purchaseOrder' }
-    const [row] = getLineSource(initialState).rowsOf!([{ id: 12, goods_id: 34, num: '10.000000009', put_into_produce_num: 3, stock_out_num: '10.000000009', purchase_num: null }], initialState)
+    const [row] = getLineSource(initialState).rowsOf!(
+      [{ id: 12, goods_id: 34, num: '10.000000009', put_into_produce_num: 3, stock_out_num: '10.000000009', purchase_num: null }],
+      initialState,
+    )
     expect(row).toMatchObject({ selectId: '12-34', num: 10, progress: 29, stockProgress: 100, purchaseProgress: 0 })
     expect(describeLine(row, initialState).lines).toContainEqual({ label: '采购进度:', progress: [0, '0', '10'] })
   })

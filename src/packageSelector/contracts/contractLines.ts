@@ -28,7 +28,8 @@ function getProgressFields(row: Row) {
 
 function getStockFields(row: Row) {
   const num = parseFloatBySystem(row.num, 8)
-  const [stock_out_num, stock_available_num, stock_num] = [row.stock_out_num, row.stock_available_num, row.stock_num].map(value => Number(value) || 0)
+  const [stock_out_num, stock_available_num, stock_num] = [row.stock_out_num, row.stock_available_num, row.stock_num]
+    .map(value => Number(value) || 0)
   return {
     customer_contract_item_id: row.id,
     produce_type: row.goods?.produce_type,

@@ -33,7 +33,12 @@ type Layout = (row: Row, goods: Row) => Card
 const layouts: Record<string, Layout | undefined> = {
   purchase_plan: row => ({
     tags: getDisabledTags(row),
-    lines: [['规格/编号:', formatStandardAndCode(row)], ['供应商:', row.supplier_names], ['库存:', formatOptionalAmount(row.stock_total_num)], [`${term('goods.name')}来源:`, row.source_name]],
+    lines: [
+      ['规格/编号:', formatStandardAndCode(row)],
+      ['供应商:', row.supplier_names],
+      ['库存:', formatOptionalAmount(row.stock_total_num)],
+      [`${term('goods.name')}来源:`, row.source_name],
+    ],
   }),
   purchase_order: (row, goods) => ({
     tags: getDisabledTags(goods),
@@ -51,7 +56,11 @@ const layouts: Record<string, Layout | undefined> = {
   }),
   produce_bill: (row, goods) => ({
     tags: getDisabledTags(goods),
-    lines: [['规格/编号:', formatStandardAndCode(goods)], ['库存:', formatOptionalAmount(row.stock_total_num)], createProgressLine('出库进度:', row.progress, row.already_stock_out_num, row.need_stock_out_num)],
+    lines: [
+      ['规格/编号:', formatStandardAndCode(goods)],
+      ['库存:', formatOptionalAmount(row.stock_total_num)],
+      createProgressLine('出库进度:', row.progress, row.already_stock_out_num, row.need_stock_out_num),
+    ],
   }),
   purchase_return_bill: (row, goods) => ({
     tags: getSourceTags(goods),
@@ -60,7 +69,11 @@ const layouts: Record<string, Layout | undefined> = {
   sales_return_bill: (_, goods) => ({ tags: getSourceTags(goods), lines: [['编号:', goods.code], ['规格:', goods.standard]] }),
   else_ware_out_bill: (row, goods) => ({
     tags: getDisabledTags(goods),
-    lines: [[`${term('goods.name')}规格/编号:`, formatStandardAndCode(goods)], ['当前库存数量:', String(row.stock_num || 0)], ['可用库存数量:', String(row.stock_available_num || 0)]],
+    lines: [
+      [`${term('goods.name')}规格/编号:`, formatStandardAndCode(goods)],
+      ['当前库存数量:', String(row.stock_num || 0)],
+      ['可用库存数量:', String(row.stock_available_num || 0)],
+    ],
   }),
 }
 

@@ -42,8 +42,18 @@ function getDocumentParams(initialState: InitialState, keyword: string): Row {
     case 'else_ware_out_bill': return { ware_id: initialState.wareId }
     case 'produce_bill': return { ware_id: initialState.wareId, produce_bill_id: initialState.produceBillId }
     case 'purchase_order': return { keyword, goods_keyword: '' }
-    case 'purchase_return_bill': return { purchase_bill_id: initialState.purchase_bill_id, ware_id: initialState.wareId, purchase_return_bill_id: initialState.purchase_return_bill_id, customer_id: 0 }
-    case 'sales_return_bill': return { out_ware_id: initialState.wareId, customer_contract_id: initialState.customer_contract_id, sale_return_bill_id: !keyword && initialState.sale_return_bill_id, bill_type: 4 }
+    case 'purchase_return_bill': return {
+      purchase_bill_id: initialState.purchase_bill_id,
+      ware_id: initialState.wareId,
+      purchase_return_bill_id: initialState.purchase_return_bill_id,
+      customer_id: 0,
+    }
+    case 'sales_return_bill': return {
+      out_ware_id: initialState.wareId,
+      customer_contract_id: initialState.customer_contract_id,
+      sale_return_bill_id: !keyword && initialState.sale_return_bill_id,
+      bill_type: 4,
+    }
     case 'purchase_order_goods': return { supplier_id: initialState.customerId, source: Enums.SOURCE.PURCHASE.v }
     case 'purchase_plan': return { source: Enums.SOURCE.PURCHASE.v }
     default: return {}
@@ -72,7 +82,9 @@ export function getGoodsSource({ wareType }: InitialState, fromPage: string, fil
     find,
     kind: 'paged',
     extra: () => filter,
-    rowsOf: wareType === 'purchase_plan' ? data => toGoodsRows(data).map(row => ({ ...row, disabled: !(row as Row).supplier })) : toGoodsRows,
+    rowsOf: wareType === 'purchase_plan'
+      ? data => toGoodsRows(data).map(row => ({ ...row, disabled: !(row as Row).supplier }))
+      : toGoodsRows,
   }
 }
 

@@ -16,13 +16,27 @@ const addResultIds = (data: Row[]) => data.map(row => ({ ...row, resultId: row.i
  */
 function getPartSource(initialState: InitialState, from: string, filter: Row): RowSource<Row> {
   const { pageType, goodsIdList, pageNodeId, deviceId, type } = initialState
-  const createSource = (find: RowSource<Row>['find'], extraParams: Row): RowSource<Row> => ({ find, kind: 'paged', rowsOf: addResultIds, extra: () => extraParams })
+  const createSource = (find: RowSource<Row>['find'], extraParams: Row): RowSource<Row> => ({
+    find,
+    kind: 'paged',
+    rowsOf: addResultIds,
+    extra: () => extraParams,
+  })
   // Openers send "boom" for "bill of materials" (BOM).
-  if (pageType === 'boom')
-    return createSource(goodsBomSelector, { goods_id_list: goodsIdList, ...(pageNodeId && { new_work_order_node_id: pageNodeId }), ...filter })
+  if (pageType === 'boom') {
+    return createSource(goodsBomSelector, {
+      goods_id_list: goodsIdList,
+      ...(pageNodeId && { new_work_order_node_id: pageNodeId }),
+      ...filter,
+    })
+  }
   // For products, `deviceId` is the ID of their goods.
-  if (pageType === 'device')
-    return createSource(inspectionPlanGoodsBomSelector, { [Number(type) === Enums.MAINTENANCE_TYPE.MAINTENANCE.v ? 'device_id' : 'goods_id']: deviceId, ...filter })
+  if (pageType === 'device') {
+    return createSource(inspectionPlanGoodsBomSelector, {
+      [Number(type) === Enums.MAINTENANCE_TYPE.MAINTENANCE.v ? 'device_id' : 'goods_id']: deviceId,
+      ...filter,
+    })
+  }
   return from === 'node' ? createSource(findGoods, {}) : createSource(goodsStockFind, filter)
 }
 
@@ -50,7 +64,8 @@ export function usePartSelector(hasInitialRows = false) {
     keyOf: ({ resultId }) => resultId,
     textOf: ({ goods }) => goods?.name ?? '',
     discardOnDeselect: true,
-    getMultiResult: ({ value, valueStr, rows }) => value.length ? { value, valueStr, item: rows.map(toPartLine) } : showFormError('请选择配件！'),
+    getMultiResult: ({ value, valueStr, rows }) =>
+      value.length ? { value, valueStr, item: rows.map(toPartLine) } : showFormError('请选择配件！'),
   })
 
   return { selector, from, moduleName, showsFilter }

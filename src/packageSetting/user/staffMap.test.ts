@@ -6,7 +6,9 @@ const staff = [
   { id: 5, real_name: '李明', location: '' },
   { id: 7, real_name: '王.芳', location: '120.8,31.3' },
 ]
-const getCallouts = (mapElements: ReturnType<typeof toMapElements>) => mapElements.markers.map(({ id, callout }) => `${id} ${callout!.content}`)
+function getCallouts(mapElements: ReturnType<typeof toMapElements>) {
+  return mapElements.markers.map(({ id, callout }) => `${id} ${callout!.content}`)
+}
 
 it('shows users whose position is known, and the customer only while a work order is being assigned', () => {
   const callouts = ['3 李(东)(5个服务工单)', '7 王.芳(0个服务工单)']
@@ -23,6 +25,13 @@ it('finds users by a part of their name, including special characters', () => {
 })
 
 it('omits missing details', () => {
-  expect(getDetails({ id: 1, km: 3.2, last_location_time: '2024-05-06 08:30:15', not_finish_work_order_count: 0, today_finish_work_order_count: 2 })).toEqual(['距离：3.2KM', '定位时间：2024-05-06 08:30', '未完成工单：0 今日完成工单：2'])
+  expect(getDetails({
+    id: 1,
+    km: 3.2,
+    last_location_time: '2024-05-06 08:30:15',
+    not_finish_work_order_count: 0,
+    today_finish_work_order_count: 2,
+  }))
+    .toEqual(['距离：3.2KM', '定位时间：2024-05-06 08:30', '未完成工单：0 今日完成工单：2'])
   expect(getDetails({ id: 1, km: '', not_finish_work_order_count: 4, today_finish_work_order_count: null })).toEqual([])
 })

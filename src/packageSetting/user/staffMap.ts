@@ -31,13 +31,28 @@ export function toMapElements(staff: StaffPosition[], { location, customerName =
   const markers = usersWithPosition.map(({ member, point }): MapMarker => {
     const { id, avatar, not_finish_feedback_count, not_finish_work_order_count } = member
     const openCount = Number(not_finish_feedback_count ?? 0) + Number(not_finish_work_order_count ?? 0)
-    return { id, ...point, ...iconSize, iconPath: getAvatarUrl(avatar), callout: createCallout(`${getDisplayName(member)}(${openCount}个服务工单)`) }
+    return {
+      id,
+      ...point,
+      ...iconSize,
+      iconPath: getAvatarUrl(avatar),
+      callout: createCallout(`${getDisplayName(member)}(${openCount}个服务工单)`),
+    }
   })
   const lines = customer ? usersWithPosition.map(({ point }): MapLine => ({ points: [point, customer], color: colors.main, width: 3 })) : []
   return {
     lines,
     markers: customer
-      ? [...markers, { id: 0, ...customer, ...iconSize, iconPath: `${siteInfo.wechatImgRoot}/map_location.png`, callout: createCallout(customerName, { color: '#ffffff', bgColor: '#ffa318' }) }]
+      ? [
+          ...markers,
+          {
+            id: 0,
+            ...customer,
+            ...iconSize,
+            iconPath: `${siteInfo.wechatImgRoot}/map_location.png`,
+            callout: createCallout(customerName, { color: '#ffffff', bgColor: '#ffa318' }),
+          },
+        ]
       : markers,
   }
 }

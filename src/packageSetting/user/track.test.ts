@@ -5,7 +5,9 @@ import { addTotals, formatDate, formatWeekday, getTotalTexts, showsOnlyAddress, 
 
 const { MOVE, REMAIN, MISS } = Enums.PERSONNEL_TRAJECTORY
 
-const createSegment = (type: TrackSegment['type'], more: Partial<TrackSegment> = {}): TrackSegment => ({ id: 1, type, type_name: '', started_at: '', start_longitude: '120.7', start_latitude: 31.3, ...more })
+function createSegment(type: TrackSegment['type'], more: Partial<TrackSegment> = {}): TrackSegment {
+  return { id: 1, type, type_name: '', started_at: '', start_longitude: '120.7', start_latitude: 31.3, ...more }
+}
 const createPositions = (...locations: string[]) => locations.map((location, index) => ({ id: index + 1, location }))
 const getIconName = ({ iconPath }: { iconPath: string }) => iconPath.split('/').pop()
 
@@ -21,7 +23,13 @@ it.each([
 })
 
 it('shows only the start address of moves without a distance, and of a move at the end of the day', () => {
-  const cases: [TrackSegment, boolean][] = [[createSegment(MOVE.v, { distance: 900 }), false], [createSegment(MOVE.v, { distance: 900 }), true], [createSegment(MOVE.v, { distance: '0' }), false], [createSegment(MOVE.v, { distance: '' }), false], [createSegment(REMAIN.v), true]]
+  const cases: [TrackSegment, boolean][] = [
+    [createSegment(MOVE.v, { distance: 900 }), false],
+    [createSegment(MOVE.v, { distance: 900 }), true],
+    [createSegment(MOVE.v, { distance: '0' }), false],
+    [createSegment(MOVE.v, { distance: '' }), false],
+    [createSegment(REMAIN.v), true],
+  ]
   expect(cases.map(([trackSegment, isLast]) => showsOnlyAddress(trackSegment, isLast))).toEqual([false, true, true, true, false])
 })
 

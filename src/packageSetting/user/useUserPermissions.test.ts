@@ -18,7 +18,10 @@ it('loads the permissions of a newly selected role, but not if the current role 
 
 it('tries again after a network error, and keeps the current permissions if the backend rejects the request', async () => {
   const permissions = useUserPermissions(() => ({ role_id: 3, data_fun: 'stored' }))
-  vi.mocked(roleDetail).mockRejectedValueOnce('offline').mockRejectedValueOnce('offline').mockRejectedValueOnce({ success: false, msg: '角色已删除' })
+  vi.mocked(roleDetail)
+    .mockRejectedValueOnce('offline')
+    .mockRejectedValueOnce('offline')
+    .mockRejectedValueOnce({ success: false, msg: '角色已删除' })
   permissions.selectRole(4)
   await expect(permissions.loadRolePermissions()).rejects.toBe('offline')
   await permissions.loadRolePermissions()

@@ -31,7 +31,11 @@ export function createFilter() {
 export function createOrganizationFilter() {
   return [
     createStatusFilter(),
-    radio('虚拟用户', 'is_virtual', [], { options: [{ value: 0, text: '全部' }, { value: Enums.BOOL.NO.v, text: '非虚拟用户' }, { value: Enums.BOOL.YES.v, text: '虚拟用户' }] }),
+    radio('虚拟用户', 'is_virtual', [], { options: [
+      { value: 0, text: '全部' },
+      { value: Enums.BOOL.NO.v, text: '非虚拟用户' },
+      { value: Enums.BOOL.YES.v, text: '虚拟用户' },
+    ] }),
     createTeamFilter(),
     input('手机号', 'mobile', '', { inputType: 'number' }),
     picker('角色', 'role_id', async () => ({ options: (await loadRoles()).data })),

@@ -20,10 +20,17 @@ export function groupItems(items: RequestFormItem[]) {
   const blocks: Block[] = []
   for (const item of items) {
     const lastBlock = blocks.slice(-1)[0]
-    if (isField(item) && lastBlock?.fields.length)
+    if (isField(item) && lastBlock?.fields.length) {
       lastBlock.fields.push(item)
-    else
-      blocks.push({ type: isField(item) ? 'field' : item.type, label: item.label, required: item.must_fill === Enums.BOOL.YES.v, fields: isField(item) ? [item] : [] })
+    }
+    else {
+      blocks.push({
+        type: isField(item) ? 'field' : item.type,
+        label: item.label,
+        required: item.must_fill === Enums.BOOL.YES.v,
+        fields: isField(item) ? [item] : [],
+      })
+    }
   }
   return blocks
 }

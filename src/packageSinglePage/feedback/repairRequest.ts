@@ -28,7 +28,10 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
   const userId = computed(() => link.value.getId('userId'))
   usePageEnterprise(() => enterpriseId.value ?? 0)
 
-  const products = useProducts(() => ({ enterpriseId: enterpriseId.value, userId: userId.value }), service_type === Enums.WORKORDER_TYPE.SEND_REPAIR.v)
+  const products = useProducts(
+    () => ({ enterpriseId: enterpriseId.value, userId: userId.value }),
+    service_type === Enums.WORKORDER_TYPE.SEND_REPAIR.v,
+  )
   const contact = shallowRef<SavedContact>()
   const fields = useOptions<FieldDefinition[]>(() => feedbackField({ enterprise_id: enterpriseId.value, service_type }))
   const record = shallowRef<Values>()
@@ -72,7 +75,9 @@ export function useRepairRequest(service_type: number, isComplete: (link: Return
       end_user_id: userId.value,
       service_type,
     }), isCurrentPage => isCurrentPage || showSuccess('申请已提交'), ({ data }) => uni.redirectTo({
-      url: data.end_user?.subscribe === Enums.BOOL.NO.v && officialAccountQrCode.value ? `/packageSinglePage/portal/FeedbackAttention?${urlEncode(officialAccountParams)}` : getProgressUrl(data),
+      url: data.end_user?.subscribe === Enums.BOOL.NO.v && officialAccountQrCode.value
+        ? `/packageSinglePage/portal/FeedbackAttention?${urlEncode(officialAccountParams)}`
+        : getProgressUrl(data),
     }))
   }
 

@@ -18,7 +18,13 @@ export const maxContentLength = 5000
 
 export function getContentRule(): FormRule {
   const label = term('workOrder.content')
-  return { name: 'content', label, must_fill: 1, rules: { maxlength: maxContentLength }, messages: { maxlength: `${label}最多可以输入 ${maxContentLength} 个字符` } }
+  return {
+    name: 'content',
+    label,
+    must_fill: 1,
+    rules: { maxlength: maxContentLength },
+    messages: { maxlength: `${label}最多可以输入 ${maxContentLength} 个字符` },
+  }
 }
 
 export const contactRules: FormRule[] = [
@@ -54,8 +60,19 @@ export function toReportParams({ place, ...values }: Values): Values {
 }
 
 /** Converts a stored contact to request parameters. Omits empty region codes, because some regions have no district. */
-export function toContactParams({ linkman_name, linkman_mobile, province_code, city_code, area_code, address, is_accurate, location }: ContactInfo = {}): Values {
-  return { linkman_name, linkman_mobile, province_code: province_code || undefined, city_code: city_code || undefined, area_code: area_code || undefined, address, is_accurate, location }
+export function toContactParams(
+  { linkman_name, linkman_mobile, province_code, city_code, area_code, address, is_accurate, location }: ContactInfo = {},
+): Values {
+  return {
+    linkman_name,
+    linkman_mobile,
+    province_code: province_code || undefined,
+    city_code: city_code || undefined,
+    area_code: area_code || undefined,
+    address,
+    is_accurate,
+    location,
+  }
 }
 
 /** Returns the URL of the page with the progress of a request. */

@@ -85,19 +85,29 @@ export function useProducts(getCustomer: () => { enterpriseId?: number, userId?:
 
   function openSelector() {
     const { enterpriseId, userId } = getCustomer()
-    if (onlyOne)
-      return openPage('/packageSelector/DeviceUserRepairSelector', { channelValue: { value: ids.value, isMulti: false, enterpriseId, customerId: userId, isGoods: true } }, { changeBack: ({ item }: { item: AddedProduct }) => add(item) })
+    if (onlyOne) {
+      return openPage(
+        '/packageSelector/DeviceUserRepairSelector',
+        { channelValue: { value: ids.value, isMulti: false, enterpriseId, customerId: userId, isGoods: true } },
+        { changeBack: ({ item }: { item: AddedProduct }) => add(item) },
+      )
+    }
     const previous = selected.value
-    const initialSelection = previous.length > 0 && { value: previous.map(({ id }) => id), valueStr: previous.map(({ goods }) => goods?.name ?? '') }
-    openPage('/packageSelector/DeviceUserRepairSelector', { channelValue: { isMulti: true, enterpriseId, customerId: userId, ...initialSelection } }, {
-      changeBack({ value, valueArr }: { value: number[], valueArr: { device?: AddedProduct }[] }) {
-        // `valueArr` only contains products that the selector has loaded since it was opened.
-        const knownProducts = [...valueArr.flatMap(({ device }) => device ?? []), ...previous]
-        selected.value = value.flatMap(id => knownProducts.find(product => product.id === id) ?? [])
-        if (selected.value.some(({ id }) => added.value.some(product => product.id === id)))
-          showFormError('已添加的设备，不再重复添加')
+    const initialSelection = previous.length > 0
+      && { value: previous.map(({ id }) => id), valueStr: previous.map(({ goods }) => goods?.name ?? '') }
+    openPage(
+      '/packageSelector/DeviceUserRepairSelector',
+      { channelValue: { isMulti: true, enterpriseId, customerId: userId, ...initialSelection } },
+      {
+        changeBack({ value, valueArr }: { value: number[], valueArr: { device?: AddedProduct }[] }) {
+          // `valueArr` only contains products that the selector has loaded since it was opened.
+          const knownProducts = [...valueArr.flatMap(({ device }) => device ?? []), ...previous]
+          selected.value = value.flatMap(id => knownProducts.find(product => product.id === id) ?? [])
+          if (selected.value.some(({ id }) => added.value.some(product => product.id === id)))
+            showFormError('已添加的设备，不再重复添加')
+        },
       },
-    })
+    )
   }
 
   function remove(removedId: number) {
@@ -107,7 +117,8 @@ export function useProducts(getCustomer: () => { enterpriseId?: number, userId?:
 
   return {
     ids,
-    rows: computed(() => products.value.map(({ id, goods, code }) => createRow(id, goods, code, onlyOne ? label('goods.name&&编号 ') : undefined))),
+    rows: computed(() =>
+      products.value.map(({ id, goods, code }) => createRow(id, goods, code, onlyOne ? label('goods.name&&编号 ') : undefined))),
     customerId,
     add,
     /** Adds the product with this number. Shows no loading message, because the page already shows one. */
@@ -124,7 +135,13 @@ export function useGoods() {
   const ids = computed(() => goods.value.map(({ id }) => id))
 
   function openSelector() {
-    const initialState = { value: ids.value, valueStr: goods.value.map(({ name }) => name), itemList: goods.value, checkedInfo: goods.value, isMulti: true }
+    const initialState = {
+      value: ids.value,
+      valueStr: goods.value.map(({ name }) => name),
+      itemList: goods.value,
+      checkedInfo: goods.value,
+      isMulti: true,
+    }
     openPage('/packageSelector/GoodsRepairSelector', { channelValue: initialState }, {
       changeBack({ value, itemList }: { value: number[], itemList: Goods[] }) {
         goods.value = itemList.filter(({ id }) => value.includes(id))

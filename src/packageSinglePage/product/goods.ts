@@ -30,9 +30,13 @@ const standardLines: Record<string, (goods: ScannedGoods) => Omit<GoodsLine, 'ke
   'selling_money': ({ selling_money }) => ({ label: '销售单价', value: formatPrice(selling_money) }),
   'cost_money': ({ cost_money }) => ({ label: '成本单价', value: formatPrice(cost_money) }),
   'outsource_money': ({ outsource_money }) => ({ label: '外协单价', value: formatPrice(outsource_money) }),
-  'is_enable': ({ is_enable }) => is_enable === Enums.BOOL.YES.v ? { label: '状态', value: '启用', tag: BLUE.v } : { label: '状态', value: '禁用', tag: RED.v },
+  'is_enable': ({ is_enable }) =>
+    is_enable === Enums.BOOL.YES.v ? { label: '状态', value: '启用', tag: BLUE.v } : { label: '状态', value: '禁用', tag: RED.v },
   'source_name': ({ source_name, source_tag_class }) => ({ label: '来源', value: source_name, tag: source_tag_class }),
-  'supplier.name': ({ supplier_relation_list }) => ({ label: '供应商', value: supplier_relation_list?.find(({ is_default }) => is_default === Enums.BOOL.YES.v)?.supplier?.name }),
+  'supplier.name': ({ supplier_relation_list }) => ({
+    label: '供应商',
+    value: supplier_relation_list?.find(({ is_default }) => is_default === Enums.BOOL.YES.v)?.supplier?.name,
+  }),
   'remark': ({ remark }) => ({ label: '备注', value: remark }),
   'attachments': ({ attachments }) => ({ label: '附件', files: attachments }),
 }

@@ -15,7 +15,8 @@ export type VisibleField = Pick<CardColumn, 'dataIndex' | 'selected'> & { isExtF
  * if there are none or the request fails.
  */
 export async function loadVisibleFields(module_name: string, enterprise_id: number | string) {
-  const response = await mobileCardConfig({ module_name, enterprise_id }).catch(reason => console.log('Failed to load the display settings', reason))
+  const response = await mobileCardConfig({ module_name, enterprise_id })
+    .catch(reason => console.log('Failed to load the display settings', reason))
   const fields = parseNestedJson<VisibleField[]>(response?.data?.[0]?.json_data)
   return Array.isArray(fields) ? fields.filter(({ selected }) => selected) : []
 }
@@ -81,14 +82,24 @@ const createLine = (label: string, value?: string): CardLine => ({ label, value:
  * Returns the lines of a request's card. If the enterprise has designed its own forms, these are only the source and
  * the date.
  */
-export function getRequestLines({ fault_list = [], content, finish_content, source_name, created_at }: ServiceRequest, hasCustomForms: boolean): CardLine[] {
+export function getRequestLines(
+  { fault_list = [], content, finish_content, source_name, created_at }: ServiceRequest,
+  hasCustomForms: boolean,
+): CardLine[] {
   if (hasCustomForms)
     return [createLine('来源', source_name), createLine('创建时间', created_at)]
-  const faults = fault_list.map(fault => [fault.fault1_category, fault.fault2_category, fault.fault3_category].flatMap(category => category?.name ?? []).join('/'))
-  return [createLine(term('workOrder.faultType'), faults.join('\n')), createLine(term('workOrder.content'), content), createLine('处理结果', finish_content)]
+  const faults = fault_list.map(fault =>
+    [fault.fault1_category, fault.fault2_category, fault.fault3_category].flatMap(category => category?.name ?? []).join('/'))
+  return [
+    createLine(term('workOrder.faultType'), faults.join('\n')),
+    createLine(term('workOrder.content'), content),
+    createLine('处理结果', finish_content),
+  ]
 }
 
-export function getComplaintLines({ single, customer, linkman_name, linkman_mobile, content, attachments, problem_analysis }: Complaint): CardLine[] {
+export function getComplaintLines(
+  { single, customer, linkman_name, linkman_mobile, content, attachments, problem_analysis }: Complaint,
+): CardLine[] {
   return [
     createLine(label('single.name&&编号'), single?.code),
     createLine(term('customer.name'), customer?.name),

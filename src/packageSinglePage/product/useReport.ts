@@ -18,7 +18,11 @@ import { urlEncode } from '@/utils/text'
 export type ProductParams = { qr_id: string } | { single_id: number | string }
 
 /** Lets customers report a fault: opens the standard form, or one that the enterprise has designed. */
-export function useReport(response: Readonly<Ref<ScannedProductResponse | undefined>>, productParams: Readonly<Ref<ProductParams | undefined>>, formState: Readonly<Ref<object | undefined>>) {
+export function useReport(
+  response: Readonly<Ref<ScannedProductResponse | undefined>>,
+  productParams: Readonly<Ref<ProductParams | undefined>>,
+  formState: Readonly<Ref<object | undefined>>,
+) {
   const getEnterpriseId = () => response.value?.single.enterprise_id ?? 0
 
   /** Whether the enterprise has designed its own forms. Undefined until the setting has loaded. */
@@ -32,7 +36,8 @@ export function useReport(response: Readonly<Ref<ScannedProductResponse | undefi
     const logFailure = (reason: unknown) => console.log('Failed to load the report form', reason)
     return Promise.all([
       getFeedbackTypeConfig({ enterprise_id, is_single: 1 }).then(({ data }) => { formTypes.value = data }, logFailure),
-      notLoginDetail({ enterprise_id }).then(({ data }) => { hasCustomForms.value = data?.enable_new_work_order === Enums.BOOL.YES.v }, logFailure),
+      notLoginDetail({ enterprise_id })
+        .then(({ data }) => { hasCustomForms.value = data?.enable_new_work_order === Enums.BOOL.YES.v }, logFailure),
     ])
   }
 

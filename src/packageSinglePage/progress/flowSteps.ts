@@ -46,7 +46,10 @@ function describeNode(node: WorkflowStep, result: StepResult | undefined, order:
     case nodeTypes.CREATE.v:
       return { code: stepCodes.SUBMITTED.v, desc: '您已提交服务申请，客服人员正在处理您的请求，请耐心等待。' }
     case nodeTypes.RESERVATION.v:
-      return { code: stepCodes.DATED.v, desc: result ? `预约上门时间为:${result.plan_time || emptyText}\n备注:${result.remark || emptyText}` : '' }
+      return {
+        code: stepCodes.DATED.v,
+        desc: result ? `预约上门时间为:${result.plan_time || emptyText}\n备注:${result.remark || emptyText}` : '',
+      }
     case nodeTypes.DETECTION.v:
       return {
         code: stepCodes.WAIT_QUOTATION.v,
@@ -55,7 +58,12 @@ function describeNode(node: WorkflowStep, result: StepResult | undefined, order:
         content: result?.detection_content ? `处理方式:${result.detection_content}` : '',
       }
     case nodeTypes.SIGN_FOR.v:
-      return { code: stepCodes.WAIT_DETECTION.v, desc: '快递已在维修中心被签收！', remark: result?.remark || emptyText, hasExpressNumber: result?.sign_for_express_number }
+      return {
+        code: stepCodes.WAIT_DETECTION.v,
+        desc: '快递已在维修中心被签收！',
+        remark: result?.remark || emptyText,
+        hasExpressNumber: result?.sign_for_express_number,
+      }
     case nodeTypes.SEND_OUT.v:
       return {
         code: stepCodes.WAIT_OVER.v,
@@ -83,7 +91,11 @@ function describeNode(node: WorkflowStep, result: StepResult | undefined, order:
       }
     }
     case nodeTypes.DISPATCH.v:
-      return { code: stepCodes.DISPATCHED.v, desc: '系统已派单 给售后师傅，请保持电话畅通，等待售后师傅联系！', handlers: (order.handlers ?? []).map(({ user }) => user ?? {}) }
+      return {
+        code: stepCodes.DISPATCHED.v,
+        desc: '系统已派单 给售后师傅，请保持电话畅通，等待售后师傅联系！',
+        handlers: (order.handlers ?? []).map(({ user }) => user ?? {}),
+      }
     case nodeTypes.RECEIPT.v:
       return { code: stepCodes.FINISH.v, desc: result?.finish_content_str ?? '' }
     case nodeTypes.FOLLOW_UP.v:
@@ -91,7 +103,10 @@ function describeNode(node: WorkflowStep, result: StepResult | undefined, order:
     case nodeTypes.RECEIVE.v:
       return { code: 200, desc: node.description ?? '' }
     case nodeTypes.CUSTOMER_SEND.v: {
-      const { linkman_name, linkman_mobile } = parseJson<{ linkman_name?: string, linkman_mobile?: string }>(node.send_repair_address_json ?? '', {})
+      const { linkman_name, linkman_mobile } = parseJson<{ linkman_name?: string, linkman_mobile?: string }>(
+        node.send_repair_address_json ?? '',
+        {},
+      )
       return {
         code: stepCodes.WAIT_SIGN.v,
         desc: isNodeDone(node) ? '商品正在寄往维修中心，您可以点击下方快递单号查看物流进度。' : '请尽快寄送商品，并填写寄送信息！',
@@ -125,7 +140,8 @@ export function getFlowSteps({ new_order, path_list: path = [] }: ProgressRecord
   const lastDoneIndex = path.map(isNodeDone).lastIndexOf(true)
   const currentNode = path[lastDoneIndex + 1]?.node_type === nodeTypes.PAY.v ? undefined : path[lastDoneIndex]
 
-  const findByUuid = <N extends { node_uuid?: string }>(list: N[], uuid?: string) => uuid ? list.find(({ node_uuid }) => node_uuid === uuid) : undefined
+  const findByUuid = <N extends { node_uuid?: string }>(list: N[], uuid?: string) =>
+    uuid ? list.find(({ node_uuid }) => node_uuid === uuid) : undefined
 
   /** Whether the customer has signed a node or doesn't have to. */
   function isSignatureDone(node: WorkflowStep) {
@@ -157,7 +173,13 @@ export function getFlowSteps({ new_order, path_list: path = [] }: ProgressRecord
       // If a quotation requires a signature, it is the current step until the customer signs it or the next node is
       // done.
       case nodeTypes.QUOTATION.v:
-        return { isDoing: isNodeDone(node), isLast: Boolean(next && !isNodeDone(next) && !findByUuid(results, node.node_uuid)?.customer_sign && requiresSignature(node.config_json_map)) }
+        return {
+          isDoing: isNodeDone(node),
+          isLast: Boolean(next
+            && !isNodeDone(next)
+            && !findByUuid(results, node.node_uuid)?.customer_sign
+            && requiresSignature(node.config_json_map)),
+        }
       case nodeTypes.PAY.v:
         return { isDoing: isPaymentDue(node), isLast: !next || (!isNodeDone(node) && !isNodeDone(next)) }
       default:
@@ -167,10 +189,23 @@ export function getFlowSteps({ new_order, path_list: path = [] }: ProgressRecord
 
   const steps = nodes.flatMap((node, index): FlowStep[] => {
     const { code, ...details } = describeNode(node, results.find(({ id }) => id === node.id), order)
-    return code ? [{ ...createStep(code, node.title), time: node.updated_at, is_exec: node.is_exec, node_id: node.id, ...getState(node, index), ...details }] : []
+    return code
+      ? [{
+          ...createStep(code, node.title),
+          time: node.updated_at,
+          is_exec: node.is_exec,
+          node_id: node.id,
+          ...getState(node, index),
+          ...details,
+        }]
+      : []
   })
-  if (isCanceled(order))
-    return [...steps.map(step => ({ ...step, isLast: false })), { ...createStep(stepCodes.CANCEL.v, stepCodes.CANCEL.name, '工单已取消!'), isDoing: true, isLast: true }]
+  if (isCanceled(order)) {
+    return [
+      ...steps.map(step => ({ ...step, isLast: false })),
+      { ...createStep(stepCodes.CANCEL.v, stepCodes.CANCEL.name, '工单已取消!'), isDoing: true, isLast: true },
+    ]
+  }
 
   /**
    * Whether `step` is no longer the current one: the next step has been reached or, if there is none, `step` is done. A

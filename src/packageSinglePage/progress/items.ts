@@ -19,5 +19,7 @@ export function toItemRow({ goods, single }: RequestedProduct): RecordLines {
 export function getRepairItems({ send_repair, feedback }: ProgressRecord): RequestedProduct[] {
   if (send_repair)
     return [{ single: send_repair.single, goods: send_repair.single?.goods }]
-  return (feedback?.feedback_relation_list ?? []).slice(0, 1).map(({ single, goods }) => ({ single: single && { ...single, avatars: goods?.avatars }, goods }))
+  return (feedback?.feedback_relation_list ?? [])
+    .slice(0, 1)
+    .map(({ single, goods }) => ({ single: single && { ...single, avatars: goods?.avatars }, goods }))
 }

@@ -3,7 +3,19 @@ import type { ProgressEntry, ProgressRecord, SendRepairOrder } from '@/types/pro
 import { addLogData, createStep, hasLogEntry, selectSteps } from './steps'
 import type { ProgressStep } from './steps'
 
-const { WAIT_SEND, WAIT_SIGN, WAIT_DETECTION, WAIT_QUOTATION, WAIT_REPAIR, WAIT_DELIVERY, WAIT_OVER, WAIT_EVALUATION, CANCEL, FEEDBACK_CANCEL, RESOLVED } = Enums.SEND_REPAIR_PROSGRESS_STATUS
+const {
+  WAIT_SEND,
+  WAIT_SIGN,
+  WAIT_DETECTION,
+  WAIT_QUOTATION,
+  WAIT_REPAIR,
+  WAIT_DELIVERY,
+  WAIT_OVER,
+  WAIT_EVALUATION,
+  CANCEL,
+  FEEDBACK_CANCEL,
+  RESOLVED,
+} = Enums.SEND_REPAIR_PROSGRESS_STATUS
 
 /** Steps of a repair by mail. `operation_steps` of the order selects from them. */
 const orderSteps: ProgressStep[] = [
@@ -40,12 +52,20 @@ function getStepCodes({ operation_steps = [] }: SendRepairOrder, log: ProgressEn
   return hasLogEntry(log, CANCEL.v) ? codes.filter(code => code !== WAIT_SIGN.v) : codes
 }
 
-function addDetails(steps: ProgressStep[], log: ProgressEntry[], { return_express_number, ship_express_number, settle_status }: SendRepairOrder = {}) {
+function addDetails(
+  steps: ProgressStep[],
+  log: ProgressEntry[],
+  { return_express_number, ship_express_number, settle_status }: SendRepairOrder = {},
+) {
   return addLogData(steps, log, ({ operation_type, content = '', updated_at: time, operator, score }): Partial<ProgressStep> => {
     const details = { content, time }
     switch (operation_type) {
       case WAIT_SIGN.v:
-        return { ...details, hasExpressNumber: return_express_number, desc: return_express_number ? '商品正在寄往维修中心，您可以点击下方快递单号查看物流进度。' : '请尽快寄送商品，并填写寄送信息！' }
+        return {
+          ...details,
+          hasExpressNumber: return_express_number,
+          desc: return_express_number ? '商品正在寄往维修中心，您可以点击下方快递单号查看物流进度。' : '请尽快寄送商品，并填写寄送信息！',
+        }
       case WAIT_DETECTION.v:
         return { ...details, hasExpressNumber: return_express_number }
       case WAIT_OVER.v:
@@ -66,8 +86,13 @@ function addDetails(steps: ProgressStep[], log: ProgressEntry[], { return_expres
 /** Returns the progress steps of a repair by mail, or of a request from which no order has been created yet. */
 export function getSendRepairSteps({ send_repair, log_list }: ProgressRecord): ProgressStep[] {
   const log = log_list?.data ?? []
-  if (send_repair)
-    return addDetails(removeSkipped(selectSteps(getStepCodes(send_repair, log), [...orderSteps, ...getClosingSteps(log, CANCEL.v)]), log), log, send_repair)
+  if (send_repair) {
+    return addDetails(
+      removeSkipped(selectSteps(getStepCodes(send_repair, log), [...orderSteps, ...getClosingSteps(log, CANCEL.v)]), log),
+      log,
+      send_repair,
+    )
+  }
   if (log.length > 1)
     return addDetails(removeSkipped([submittedStep, ...getClosingSteps(log, RESOLVED.v, FEEDBACK_CANCEL.v)], log), log)
   // New requests have at most one log entry. They show all steps of a repair by mail.

@@ -9,7 +9,9 @@ import type { ProgressStep } from './steps'
 import { getWorkOrderSteps } from './workOrderSteps'
 
 /** Returns the codes of the steps, with "*" after the current one and "+" after the others that have been reached. */
-const formatSteps = (steps: ProgressStep[]) => steps.map(({ busi_type_new, isDoing, isLast }) => `${busi_type_new}${isDoing ? isLast ? '*' : '+' : ''}`).join(' ')
+function formatSteps(steps: ProgressStep[]) {
+  return steps.map(({ busi_type_new, isDoing, isLast }) => `${busi_type_new}${isDoing ? isLast ? '*' : '+' : ''}`).join(' ')
+}
 
 function createLog(...entries: (number | Partial<ProgressEntry>)[]): ProgressRecord['log_list'] {
   return {
@@ -47,10 +49,13 @@ it('adds the data of the log to the steps of a work order', () => {
   expect(findStep(steps, 30)).toMatchObject({ desc: '明早九点' })
   expect(findStep(steps, 60)).toMatchObject({ desc: '已更换皮带', operation_name: '待签字' })
   expect(findStep(steps, 70)).toMatchObject({ desc: '很好', score: 1, time: 'rated' })
-  expect(findStep(getWorkOrderSteps({ order: createOrder({ scene_type: Enums.SCENE_TYPE.ONLINE.v }), log_list }), 30)).toMatchObject({ desc: '工单已完成!' })
+  expect(findStep(getWorkOrderSteps({ order: createOrder({ scene_type: Enums.SCENE_TYPE.ONLINE.v }), log_list }), 30))
+    .toMatchObject({ desc: '工单已完成!' })
 })
 
-const createRepair = (fields: SendRepairOrder = {}): SendRepairOrder => ({ operation_steps: [110, 120, 130, 140, 150, 160, 170, 70], ...fields })
+function createRepair(fields: SendRepairOrder = {}): SendRepairOrder {
+  return { operation_steps: [110, 120, 130, 140, 150, 160, 170, 70], ...fields }
+}
 
 it.each<[string, ProgressRecord, string]>([
   ['an unfinished order', { send_repair: createRepair(), log_list: createLog(110, 120, 130, 140) }, '110+ 120+ 130+ 140* 150 160 170 70'],
@@ -66,7 +71,9 @@ it.each<[string, ProgressRecord, string]>([
 })
 
 it('shows the parcels and the refund of a repair by mail', () => {
-  const steps = (fields: SendRepairOrder) => Object.fromEntries(getSendRepairSteps({ send_repair: createRepair(fields), log_list: createLog(110, 120, 130, 150, 170) }).map(step => [step.busi_type_new, step]))
+  const steps = (fields: SendRepairOrder) =>
+    Object.fromEntries(getSendRepairSteps({ send_repair: createRepair(fields), log_list: createLog(110, 120, 130, 150, 170) })
+      .map(step => [step.busi_type_new, step]))
   expect(steps({})).toMatchObject({ 120: { desc: expect.stringContaining('请尽快寄送商品') }, 150: { desc: '' } })
   expect(steps({ return_express_number: 'SF1', ship_express_number: 'SF2', settle_status: Enums.SETTLE_STATUS.REJECT.v })).toMatchObject({
     120: { desc: expect.stringContaining('商品正在寄往维修中心'), hasExpressNumber: 'SF1' },
@@ -77,7 +84,10 @@ it('shows the parcels and the refund of a repair by mail', () => {
 })
 
 /** Creates an order with a workflow from the types of its steps. Those before the "|" are done. */
-function createFlowOrder(types: string, { results = [], fieldsByType = {}, ...fields }: { results?: StepResult[], fieldsByType?: Record<number, Partial<WorkflowStep>> } & WorkflowOrder = {}): ProgressRecord {
+function createFlowOrder(types: string, { results = [], fieldsByType = {}, ...fields }: {
+  results?: StepResult[]
+  fieldsByType?: Record<number, Partial<WorkflowStep>>
+} & WorkflowOrder = {}): ProgressRecord {
   const [done, rest] = types.split('|').map(part => part.trim().split(' ').filter(Boolean).map(Number) as WorkflowStep['node_type'][])
   const path_list = [...done, ...rest].map((node_type, index, { length }): WorkflowStep => ({
     id: index + 1,
@@ -95,7 +105,9 @@ function createFlowOrder(types: string, { results = [], fieldsByType = {}, ...fi
 /** Codes of `FLOW_NODE_TYPE`. */
 const [create, dispatch, setOut, arrive, quotation, receipt, followUp, examine, condition, customerSend, pay] = [1, 9, 6, 7, 8, 10, 11, 12, 16, 18, 20]
 const signatureRequired = { config_json_map: { enable_need_customer_sign_confirm: 1 } } as const
-const createSignedResult = (index: number): StepResult => ({ id: index + 1, node_uuid: `n${index}`, customer_sign: '/sign.png', config_json: { enable_need_customer_sign_confirm: 1 } })
+function createSignedResult(index: number): StepResult {
+  return { id: index + 1, node_uuid: `n${index}`, customer_sign: '/sign.png', config_json: { enable_need_customer_sign_confirm: 1 } }
+}
 
 it.each<[string, ProgressRecord, string]>([
   ['the last finished step is the current one', createFlowOrder(`${create} ${dispatch} ${setOut} | ${arrive} ${receipt} ${followUp}`), '10+ 20+ 40* 50 60 70'],
@@ -127,7 +139,8 @@ it('lets customers accept a quotation until the order is canceled or, if no sign
   const quoted = createFlowOrder(`${create} ${quotation} | ${receipt}`)
   const withParcel = createFlowOrder(`${create} ${quotation} ${customerSend} | ${receipt}`)
   const canceled = createFlowOrder(`${create} ${quotation} | ${receipt}`, { status: Enums.FLOW_NODE_STATUS_TYPE.CANCEL.v })
-  expect([quoted, withParcel, canceled].map(record => [true, false].map(needsSignature => canAcceptQuotation(record, 2, needsSignature)))).toEqual([[true, true], [true, false], [false, false]])
+  expect([quoted, withParcel, canceled].map(record => [true, false].map(needsSignature => canAcceptQuotation(record, 2, needsSignature))))
+    .toEqual([[true, true], [true, false], [false, false]])
 })
 
 it('shows a payment as due even if the path omits the condition before it', () => {

@@ -46,7 +46,11 @@ export function createParcelLine(number?: string): StepLine {
 export function getShippingView({ desc, content, hasExpressNumber }: ProgressStep, enterNumber: () => void): StepView {
   return hasExpressNumber
     ? { lines: [{ text: desc }, createParcelLine(hasExpressNumber), { text: content }] }
-    : { link: { text: '复制地址', tap: () => copyText(String(content)) }, lines: [{ text: desc }, { text: content, tag: '填写快递单号' }], open: enterNumber }
+    : {
+        link: { text: '复制地址', tap: () => copyText(String(content)) },
+        lines: [{ text: desc }, { text: content, tag: '填写快递单号' }],
+        open: enterNumber,
+      }
 }
 
 /** Returns the step in which the customer rates the service. `ftype` is a `FEEDBACK_TYPE` code. */

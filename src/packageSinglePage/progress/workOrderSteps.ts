@@ -3,7 +3,18 @@ import type { ProgressEntry, ProgressRecord } from '@/types/progress'
 import { addLogData, createStep, hasLogEntry, selectSteps } from './steps'
 import type { ProgressStep } from './steps'
 
-const { SUBMITTED, DISPATCHED, DATED, SET_OUT, ARRIVE, FINISH, SERVICE_EVALUATTON, RESOLVED, CANCEL, FEEDBACK_CANCEL } = Enums.SEVERY_PROSGRESS_STATUS
+const {
+  SUBMITTED,
+  DISPATCHED,
+  DATED,
+  SET_OUT,
+  ARRIVE,
+  FINISH,
+  SERVICE_EVALUATTON,
+  RESOLVED,
+  CANCEL,
+  FEEDBACK_CANCEL,
+} = Enums.SEVERY_PROSGRESS_STATUS
 
 const resolvedStep = createStep(RESOLVED.v, '问题已解决', '问题已解决!')
 const canceledOrderStep = createStep(CANCEL.v, '工单已取消', '工单已取消!')
@@ -36,7 +47,9 @@ function selectLoggedSteps(steps: ProgressStep[], log: ProgressEntry[]) {
 }
 
 function addDetails(steps: ProgressStep[], log: ProgressEntry[], { scene_type, status }: NonNullable<ProgressRecord['order']> = {}) {
-  return addLogData(steps, log, ({ operation_type, content = '', created_at, updated_at: time, score, node, node_info }): Partial<ProgressStep> => {
+  return addLogData(steps, log, (
+    { operation_type, content = '', created_at, updated_at: time, score, node, node_info },
+  ): Partial<ProgressStep> => {
     switch (operation_type) {
       case DISPATCHED.v:
         return { time, handlers: node_info?.handlers ?? [] }
@@ -70,5 +83,8 @@ export function getWorkOrderSteps({ order, log_list }: ProgressRecord): Progress
     const closingSteps = hasLogEntry(log, RESOLVED.v, CANCEL.v) ? [resolvedStep, canceledOrderStep] : []
     return addDetails(selectLoggedSteps(selectSteps(stepCodes, [...orderSteps, ...closingSteps]), log), log, order)
   }
-  return addDetails(selectLoggedSteps(hasLogEntry(log, RESOLVED.v, FEEDBACK_CANCEL.v) ? [submittedStep, resolvedStep, canceledRequestStep] : [submittedStep], log), log)
+  return addDetails(selectLoggedSteps(
+    hasLogEntry(log, RESOLVED.v, FEEDBACK_CANCEL.v) ? [submittedStep, resolvedStep, canceledRequestStep] : [submittedStep],
+    log,
+  ), log)
 }

@@ -27,7 +27,13 @@ export function getRepairQuotation({ send_repair, goods_record = [], service_rec
   const roundLine = (line: ChargedLine) => ({ ...line, sale_price: round(line.sale_price, 4), total_money: round(line.total_money, 4) })
   const services = service_record.map(roundLine)
   const discount = toDecimal(send_repair?.off_price).toNumber()
-  return { parts: goods_record.map(roundLine), services, discount, repairContent: send_repair?.repair_content, ...calculateCharges(goods_record, services, discount) }
+  return {
+    parts: goods_record.map(roundLine),
+    services,
+    discount,
+    repairContent: send_repair?.repair_content,
+    ...calculateCharges(goods_record, services, discount),
+  }
 }
 
 /** Calculates the quotation of an order with a workflow. The backend doesn't send the totals of its lines. */
@@ -64,5 +70,10 @@ export function getVisibleItems({ form_json, fieldValueList = [] }: FlowQuotatio
   return getItems({ form_json })
     .filter(({ is_enable }) => is_enable === Enums.BOOL.YES.v)
     .sort((a, b) => (a.order_number ?? 0) - (b.order_number ?? 0))
-    .map(item => ({ ...item, extension: item.is_system_definition === Enums.BOOL.NO.v ? fieldValueList.find(({ field_name }) => field_name === item.name) : undefined }))
+    .map(item => ({
+      ...item,
+      extension: item.is_system_definition === Enums.BOOL.NO.v
+        ? fieldValueList.find(({ field_name }) => field_name === item.name)
+        : undefined,
+    }))
 }

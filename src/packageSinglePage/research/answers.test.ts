@@ -4,7 +4,9 @@ import type { ResearchQuestion } from '@/types/research'
 import { findMissingAnswer, getSatisfaction, toAnswerParams } from './answers'
 
 const options = [1, 2, 3].map(the_key => ({ the_key, the_value: `选项${the_key}` }))
-const createQuestion = (id: number, type: ResearchQuestion['type'], fields: Partial<ResearchQuestion> = {}): ResearchQuestion => ({ id, type, name: `问题${id}`, must_fill: 1, order_number: id, ...fields })
+function createQuestion(id: number, type: ResearchQuestion['type'], fields: Partial<ResearchQuestion> = {}): ResearchQuestion {
+  return { id, type, name: `问题${id}`, must_fill: 1, order_number: id, ...fields }
+}
 const { SCORE, SELECTOR, MULTI_SELECTOR, Q_AND_A, CSAT, NPS } = Enums.RESEARCH_TYPE
 const questions = [
   createQuestion(11, MULTI_SELECTOR.v, { research_question_option: options }),

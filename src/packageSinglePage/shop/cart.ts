@@ -16,7 +16,9 @@ const getCount = (id: number) => getCartEntries().find(entry => entry.id === id)
 /** Sets how many pieces are in the cart. 0 removes the goods. */
 export function setCount(id: number, number: number) {
   const entries = getCartEntries()
-  const updated = entries.some(entry => entry.id === id) ? entries.map(entry => entry.id === id ? { id, number } : entry) : [...entries, { id, number }]
+  const updated = entries.some(entry => entry.id === id)
+    ? entries.map(entry => entry.id === id ? { id, number } : entry)
+    : [...entries, { id, number }]
   write('cartGoodsList', updated.filter(entry => entry.number > 0))
 }
 
@@ -47,6 +49,7 @@ export function useCart(getEnterpriseId: () => number | string) {
     return goodsItem ? [{ ...goodsItem, number }] : []
   }))
   /** Loading or error message if the cart isn't empty but no goods are loaded. */
-  const statusText = computed(() => lines.value.length || !ids.value || goods.value?.loadedIds === ids.value ? '' : failed.value ? '未能加载购物车，点击重试' : '加载中...')
+  const statusText = computed(() =>
+    lines.value.length || !ids.value || goods.value?.loadedIds === ids.value ? '' : failed.value ? '未能加载购物车，点击重试' : '加载中...')
   return { lines, statusText, load, retry: () => failed.value && load() }
 }

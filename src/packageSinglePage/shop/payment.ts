@@ -32,7 +32,12 @@ export const openPayment = loadOnce(
 )
 
 export function cancelOrder(id: number, end_user_id: number) {
-  return confirmAndSend({ title: '友情提示', content: '确定要取消该订单吗?', confirmText: '确定', successMessage: '取消订单成功' }, async () => {
+  return confirmAndSend({
+    title: '友情提示',
+    content: '确定要取消该订单吗?',
+    confirmText: '确定',
+    successMessage: '取消订单成功',
+  }, async () => {
     await mallCustomerCancel({ id, end_user_id })
     IsEditBack('mall_order')
   })

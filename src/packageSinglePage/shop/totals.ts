@@ -14,7 +14,8 @@ export function getCartTotals(lines: CartLine[]) {
 
 /** Calculates the totals of an order, to show them before it is placed. Delivery is charged for each piece. */
 export function getOrderTotals(lines: OrderLine[]) {
-  const getTotal = (key: 'selling_money' | 'express_money') => sumField(lines.map(line => ({ money: multiply(line.num, line[key]) })), 'money')
+  const getTotal = (key: 'selling_money' | 'express_money') =>
+    sumField(lines.map(line => ({ money: multiply(line.num, line[key]) })), 'money')
   const delivery = getTotal('express_money')
   return { pieces: sumField(lines, 'num'), delivery, total: add(getTotal('selling_money'), delivery) }
 }

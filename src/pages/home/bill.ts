@@ -29,7 +29,9 @@ export function handleBillCode(options: Record<string, string>): BillAction[] {
   }
   // The sign-in page reads this if the user isn't signed in.
   write('qrCodeUrl', { options, id })
-  const allowedActions = billActions.filter(({ permission }) => $auth(permission)).map(({ title, icon, page }) => ({ title, icon, url: page + id }))
+  const allowedActions = billActions
+    .filter(({ permission }) => $auth(permission))
+    .map(({ title, icon, page }) => ({ title, icon, url: page + id }))
   if (allowedActions.length > 1)
     return allowedActions
   if (allowedActions.length)

@@ -94,7 +94,11 @@ describe('work order columns', () => {
     ['totalCost', 1.123456789, 1.123456789],
     ['money', 1.123456789, 1.12345678],
     ['unknown', '原样', '原样'],
-  ])('formats the attribute %s with its `displayType` or `type` in `workOrderColumns`, or as text if it is unknown', (dataKey, value, shown) => {
+  ])('formats the attribute %s with its `displayType` or `type` in `workOrderColumns`, or as text if it is unknown', (
+    dataKey,
+    value,
+    shown,
+  ) => {
     const column: CardColumn = { title: '', dataIndex: 'elsewhere', type: 'new_work_order', dataKey, selected: true }
     expect(getReceiptItems([{ [dataKey]: value }], [column])[0][0]).toMatchObject({ value: shown, type: 'txt' })
   })
@@ -102,12 +106,15 @@ describe('work order columns', () => {
   it('replaces the column of the page with the one in `workOrderColumns`, unless `fixedColumn` is set', () => {
     const column: CardColumn = { title: '产品编号', dataIndex: 'code', type: 'new_work_order', dataKey: 'single_ids', selected: true }
     const rows = [{ goods_names: '加工中心', code: 'A1' }]
-    expect(getReceiptItems(rows, [column], { 'single.name': '机台' })[0][0]).toMatchObject({ label: '机台', value: '加工中心', type: 'txt' })
-    expect(getReceiptItems(rows, [{ ...column, fixedColumn: true }], {})[0][0]).toMatchObject({ label: '产品编号', value: 'A1', type: 'new_work_order' })
+    expect(getReceiptItems(rows, [column], { 'single.name': '机台' })[0][0])
+      .toMatchObject({ label: '机台', value: '加工中心', type: 'txt' })
+    expect(getReceiptItems(rows, [{ ...column, fixedColumn: true }], {})[0][0])
+      .toMatchObject({ label: '产品编号', value: 'A1', type: 'new_work_order' })
   })
 
   it('returns columns for known and unknown attributes', () => {
-    expect(getNewWorkOrderItem('team_id', '班组', 'tag')).toEqual({ cardIndex: 'team_id', dataIndex: 'team.name', title: '班组', type: 'txt', default: true })
+    expect(getNewWorkOrderItem('team_id', '班组', 'tag'))
+      .toEqual({ cardIndex: 'team_id', dataIndex: 'team.name', title: '班组', type: 'txt', default: true })
     expect(getNewWorkOrderItem('x', '其他', 'tag')).toEqual({ cardIndex: 'x', dataIndex: 'x', title: '其他', type: 'tag', default: false })
     expect(['handlers', 'single_ids', 'remark', 'x'].map(getNewWorkOrderType)).toEqual(['userChildArr', 'txt', 'txt', 'txt'])
   })

@@ -114,7 +114,13 @@ function formatValue(row: Row, column: CardColumn, type: string): Pick<CardLine,
 }
 
 /** Returns the line of a column, or an empty object if its `selected` differs from the parameter `selected`. */
-export function getItemList(row: Row, column: CardColumn, type: string, label: string | undefined, selected: boolean): CardLine | Record<string, never> {
+export function getItemList(
+  row: Row,
+  column: CardColumn,
+  type: string,
+  label: string | undefined,
+  selected: boolean,
+): CardLine | Record<string, never> {
   if (Boolean(column.selected) !== selected)
     return {}
   const line: CardLine = { label, type, ...formatValue(row, column, type) }
@@ -142,5 +148,7 @@ function resolveColumn(column: CardColumn, terms?: Terms) {
 /** Returns the card lines of each row, in the order of the columns. Returns an empty array if no column is selected. */
 export function getReceiptItems(rows: Row[], columns: CardColumn[], terms?: Terms): CardLine[][] {
   const selectedColumns = columns.filter(({ selected }) => selected).map(column => resolveColumn(column, terms))
-  return selectedColumns.length ? rows.map(row => selectedColumns.map(({ column, type, label }) => getItemList(row, column, type, label, true) as CardLine)) : []
+  return selectedColumns.length
+    ? rows.map(row => selectedColumns.map(({ column, type, label }) => getItemList(row, column, type, label, true) as CardLine))
+    : []
 }

@@ -42,7 +42,11 @@ export interface CardLayout {
  * Returns the card lines of each row. Shows the default columns if there is no saved layout, or if it leaves no column
  * to show.
  */
-export function createCardLines(rows: Record<string, any>[], columns: CardColumn[], { fields = [], saved, hidden = [], terms }: CardLayout): CardLine[][] {
+export function createCardLines(
+  rows: Record<string, any>[],
+  columns: CardColumn[],
+  { fields = [], saved, hidden = [], terms }: CardLayout,
+): CardLine[][] {
   let cards: CardLine[][] = []
   if (saved) {
     const current = saved.filter(({ isExtField, dataIndex }) => !isExtField || fields.some(({ name }) => name === dataIndex))

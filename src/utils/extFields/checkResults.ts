@@ -8,7 +8,10 @@ export const hasAutomaticResult = ({ type }: { type: FieldType }) => type === 'n
  * Whether a new value is normal. Returns undefined if there is no rule for it. Numbers without limits keep their
  * previous result.
  */
-export function isNormalValue({ type, inspection_content_field: rule, selected, field_options = [] }: CheckItem, value: unknown): boolean | undefined {
+export function isNormalValue(
+  { type, inspection_content_field: rule, selected, field_options = [] }: CheckItem,
+  value: unknown,
+): boolean | undefined {
   if (!rule || !hasAutomaticResult({ type }))
     return
   if (type === 'num_ipt') {

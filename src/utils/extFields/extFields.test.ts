@@ -55,8 +55,17 @@ describe('stored and submitted values', () => {
 })
 
 describe('association attributes', () => {
-  const linked = { id: 5, code: '00123', num: '12', customer: { name: '华东厂' }, fieldValueList: [{ field: { name: 'e___9' }, the_value: '6222020200112233445' }] }
-  const record = { fieldValueList: [{ field_name: 'e___3', association_data: linked }], customer: { level: '', fieldValueList: [{ field_name: 'e___level', the_value: 'A' }] } }
+  const linked = {
+    id: 5,
+    code: '00123',
+    num: '12',
+    customer: { name: '华东厂' },
+    fieldValueList: [{ field: { name: 'e___9' }, the_value: '6222020200112233445' }],
+  }
+  const record = {
+    fieldValueList: [{ field_name: 'e___3', association_data: linked }],
+    customer: { level: '', fieldValueList: [{ field_name: 'e___level', the_value: 'A' }] },
+  }
 
   it.each<[string, string, string | undefined, unknown, unknown]>([
     ['a field of the linked record', 'code', undefined, '00123', '00123'],
@@ -91,9 +100,25 @@ describe('association attributes', () => {
 })
 
 describe('values from a selected record', () => {
-  const customer = { name: '华东厂', state: '磨损', states: '良好,磨损', several: '良好,磨损,断裂', linked: '1,2', zero: 0, fieldValueList: [{ field_name: 'e___4', the_value: '00123' }] }
-  const commas = [{ the_key: 4, the_value: '磨损,断裂,变形' }, { the_key: 5, the_value: '良好,磨损' }, { the_key: 6, the_value: '断裂' }, { the_key: 7, the_value: '良好' }]
-  const rule = (key: string, is_sys = 1, parent_id: string | number = 'customer') => ({ auto_fill_rule: JSON.stringify({ is_sys, field: { key, parent_id } }), field_options: options })
+  const customer = {
+    name: '华东厂',
+    state: '磨损',
+    states: '良好,磨损',
+    several: '良好,磨损,断裂',
+    linked: '1,2',
+    zero: 0,
+    fieldValueList: [{ field_name: 'e___4', the_value: '00123' }],
+  }
+  const commas = [
+    { the_key: 4, the_value: '磨损,断裂,变形' },
+    { the_key: 5, the_value: '良好,磨损' },
+    { the_key: 6, the_value: '断裂' },
+    { the_key: 7, the_value: '良好' },
+  ]
+  const rule = (key: string, is_sys = 1, parent_id: string | number = 'customer') => ({
+    auto_fill_rule: JSON.stringify({ is_sys, field: { key, parent_id } }),
+    field_options: options,
+  })
 
   it.each<[string, ExtField, unknown]>([
     ['a text', field('text_ipt', rule('name')), '华东厂'],
@@ -129,7 +154,10 @@ describe('results of check items', () => {
     field('num_ipt', { inspection_content_field: { lower_limit, upper_limit } })
   const choice = (type: FieldType, exception_data?: string): CheckItem =>
     field(type, { field_options: options, inspection_content_field: { lower_limit: null, upper_limit: null, exception_data } })
-  const withComma = { ...choice('selector', '断裂,正常,有噪音'), field_options: [{ the_key: 1, the_value: '正常' }, { the_key: 2, the_value: '正常,有噪音' }] }
+  const withComma = {
+    ...choice('selector', '断裂,正常,有噪音'),
+    field_options: [{ the_key: 1, the_value: '正常' }, { the_key: 2, the_value: '正常,有噪音' }],
+  }
 
   it.each<[string, CheckItem, unknown, boolean | undefined]>([
     ['a number below the limit is abnormal', number(10, null), '9', false],

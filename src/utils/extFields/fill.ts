@@ -29,8 +29,11 @@ function findKeysByText({ type, field_options = [] }: ExtField, text: unknown) {
 function getRuleValue(field: ExtField, rule: Required<FillRule>, source: Values) {
   const { key } = rule.field
   // For multi-select fields, rules without `is_sys` copy the keys of the options instead of matching their texts.
-  if (field.type === 'multi_selector')
-    return rule.is_sys ? findKeysByText(field, getFieldValue(source, key)).map(String) : toEditorValue(field, getFieldValue(source, key, 'the_key')) || undefined
+  if (field.type === 'multi_selector') {
+    return rule.is_sys
+      ? findKeysByText(field, getFieldValue(source, key)).map(String)
+      : toEditorValue(field, getFieldValue(source, key, 'the_key')) || undefined
+  }
   const value = getFieldValue(source, key)
   return field.type === 'selector' ? findKeysByText(field, value)[0] : toEditorValue(field, value)
 }

@@ -22,7 +22,9 @@ export const answers = {
 }
 
 export const [status, tabs, messageBox] = ['status', 'tabs', 'message'].map(id => document.getElementById(id))
-export const log = (what, ...details) => console.info(`${what}:`, ...details.map(detail => typeof detail === 'string' ? detail.slice(0, 200) : JSON.stringify(detail)))
+export function log(what, ...details) {
+  return console.info(`${what}:`, ...details.map(detail => typeof detail === 'string' ? detail.slice(0, 200) : JSON.stringify(detail)))
+}
 
 const callQueue = []
 /** Runs callbacks asynchronously, but in the order in which they were passed, which timers alone don't guarantee. */
@@ -59,6 +61,11 @@ export function warnUnknownCalls(path, methods) {
   })
 }
 /** Returns an object whose methods do nothing, such as a native map. */
-export const createSilentObject = () => new Proxy({}, { get: (target, name) => name in target || typeof name === 'symbol' || name === 'toJSON' || name === 'then' ? target[name] : () => {} })
+export function createSilentObject() {
+  return new Proxy(
+    {},
+    { get: (target, name) => name in target || typeof name === 'symbol' || name === 'toJSON' || name === 'then' ? target[name] : () => {} },
+  )
+}
 
 export const globalEvent = createEvents()

@@ -27,7 +27,19 @@ const tabView = {
 
 /** Returns the engine's global object `weex`, with its native modules. */
 export function createEngine(system) {
-  const info = { osName: system.toLowerCase(), osVersion: '12', osLanguage: 'zh-CN', deviceType: 'phone', deviceId: 'phone', deviceBrand: 'phone', deviceModel: 'phone', appId: 'phone', appVersion: '1.0.5.0', appVersionCode: '1050', uniPlatform: 'app' }
+  const info = {
+    osName: system.toLowerCase(),
+    osVersion: '12',
+    osLanguage: 'zh-CN',
+    deviceType: 'phone',
+    deviceId: 'phone',
+    deviceBrand: 'phone',
+    deviceModel: 'phone',
+    appId: 'phone',
+    appVersion: '1.0.5.0',
+    appVersionCode: '1050',
+    uniPlatform: 'app',
+  }
   const modules = {
     globalEvent,
     'clipboard': { setString: text => log('copied', text) },
@@ -37,8 +49,12 @@ export function createEngine(system) {
       getAppState: () => 1,
       getRedirectInfo: () => ({}),
       getSystemInfoSync: () => JSON.stringify(info),
-      getSystemSetting: () => JSON.stringify({ locationEnabled: true, wifiEnabled: true, bluetoothEnabled: false, deviceOrientation: 'portrait' }),
-      getAppAuthorizeSetting: () => JSON.stringify({ locationAuthorized: 'authorized', ...answers.denied && { cameraAuthorized: 'denied', albumAuthorized: 'denied' } }),
+      getSystemSetting: () =>
+        JSON.stringify({ locationEnabled: true, wifiEnabled: true, bluetoothEnabled: false, deviceOrientation: 'portrait' }),
+      getAppAuthorizeSetting: () => JSON.stringify({
+        locationAuthorized: 'authorized',
+        ...answers.denied && { cameraAuthorized: 'denied', albumAuthorized: 'denied' },
+      }),
       openAppAuthorizeSetting: done => callLater(done, { type: 'success' }),
     }),
     'stream': {

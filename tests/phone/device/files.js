@@ -33,7 +33,10 @@ function createFolder(path) {
     path,
     fullPath: path,
     isDirectory: true,
-    createReader: () => ({ readEntries: done => callLater(done, [...files.keys()].filter(filePath => filePath.slice(0, filePath.lastIndexOf('/')) === path).map(createFile)) }),
+    createReader: () => ({ readEntries: done => callLater(
+      done,
+      [...files.keys()].filter(filePath => filePath.slice(0, filePath.lastIndexOf('/')) === path).map(createFile),
+    ) }),
     getDirectory: (name, options, done) => callLater(done, createFolder(`${path}/${name}`)),
     getFile: (name, options, done) => callLater(done, {
       fullPath: `${path}/${name}`,
@@ -89,7 +92,8 @@ export const io = {
     image.onerror = () => fail({ code: 1, message: '不是图片' })
     image.src = content
   },
-  getFileInfo: ({ filePath, success, fail }) => getContent(filePath) ? callLater(success, { size: getSize(filePath) }) : callLater(fail, { code: 14, message: '文件不存在' }),
+  getFileInfo: ({ filePath, success, fail }) =>
+    getContent(filePath) ? callLater(success, { size: getSize(filePath) }) : callLater(fail, { code: 14, message: '文件不存在' }),
 }
 
 export class Bitmap {

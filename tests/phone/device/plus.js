@@ -80,7 +80,8 @@ export function createPlus(system, bottomInset, windowId) {
       clear: () => storage.clear(),
       getLength: () => storage.size,
       key: index => [...storage.keys()][index],
-      getItemAsync: (name, done, fail) => storage.has(name) ? callLater(done, { data: storage.get(name) }) : callLater(fail, { code: -100002 }),
+      getItemAsync: (name, done, fail) =>
+        storage.has(name) ? callLater(done, { data: storage.get(name) }) : callLater(fail, { code: -100002 }),
       setItemAsync: (name, value, done) => {
         storage.set(name, String(value))
         callLater(done)
@@ -119,7 +120,9 @@ export function createPlus(system, bottomInset, windowId) {
     },
     camera: { getCamera: () => ({ captureImage: (done, fail) => answers.photos.length ? callLater(done, answers.photos[0]) : callLater(fail, isAndroid ? { code: 11, message: 'resultCode is wrong' } : { code: -2, message: '用户取消' }) }) },
     gallery: {
-      pick: (done, fail) => answers.photos.length ? callLater(done, { files: answers.photos }) : callLater(fail, isAndroid ? { code: 12, message: 'cancel' } : { code: -2, message: '用户取消' }),
+      pick: (done, fail) => answers.photos.length
+        ? callLater(done, { files: answers.photos })
+        : callLater(fail, isAndroid ? { code: 12, message: 'cancel' } : { code: -2, message: '用户取消' }),
       save: (path, done, fail) => {
         if (answers.denied)
           return callLater(fail, { code: -1, message: '' })
@@ -150,8 +153,14 @@ export function createPlus(system, bottomInset, windowId) {
         },
       }]),
     },
-    android: isAndroid ? { requestPermissions: (granted, done) => callLater(done, { granted, deniedPresent: [], deniedAlways: [] }) } : undefined,
-    maps: { create: createSilentObject, ...Object.fromEntries(['Point', 'Marker', 'Polyline', 'Polygon', 'Circle', 'Bubble'].map(name => [name, function () { return createSilentObject() }])) },
+    android: isAndroid
+      ? { requestPermissions: (granted, done) => callLater(done, { granted, deniedPresent: [], deniedAlways: [] }) }
+      : undefined,
+    maps: {
+      create: createSilentObject,
+      ...Object.fromEntries(['Point', 'Marker', 'Polyline', 'Polygon', 'Circle', 'Bubble']
+        .map(name => [name, function () { return createSilentObject() }])),
+    },
   }
   for (const [name, part] of Object.entries(plus)) {
     if (part)

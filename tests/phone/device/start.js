@@ -5,14 +5,29 @@ import { createPlus } from './plus.js'
 import { keys, openWindow, tabBarHeight, windows } from './windows.js'
 
 /** Functions and data of the simulated phone that `phone.ts` uses. */
-const device = window.device = { answers, getContent, start, goBack, reloadPage, getState: () => ({ storage: [...storage], files: [...files] }) }
+const device = window.device = {
+  answers,
+  getContent,
+  start,
+  goBack,
+  reloadPage,
+  getState: () => ({ storage: [...storage], files: [...files] }),
+}
 
 /**
  * Runs a script without the browser's globals, because the app's script has no document on a phone. It can only use
  * JavaScript's own globals, the console, timers and `globals`.
  */
 function runWithoutBrowser(code, languageGlobals, globals) {
-  const allowedNames = new Set([...languageGlobals, ...Object.keys(globals), 'console', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'])
+  const allowedNames = new Set([
+    ...languageGlobals,
+    ...Object.keys(globals),
+    'console',
+    'setTimeout',
+    'clearTimeout',
+    'setInterval',
+    'clearInterval',
+  ])
   const blockedNames = new Set()
   for (let prototype = window; prototype !== Object.prototype; prototype = Object.getPrototypeOf(prototype)) {
     for (const name of Object.getOwnPropertyNames(prototype)) {
@@ -43,7 +58,8 @@ async function start({ system, languageGlobals, savedState }) {
   device.createPlus = id => createPlus(system, bottomInset, id)
   openWindow('/__uniappview.html', '1', {}, {}, bottomInset)
 
-  const [frameworkCode, configCode, appCode] = await Promise.all(['framework.js', '/app-config-service.js', '/app-service.js'].map(async path => (await fetch(path)).text()))
+  const [frameworkCode, configCode, appCode] = await Promise.all(['framework.js', '/app-config-service.js', '/app-service.js']
+    .map(async path => (await fetch(path)).text()))
   const global = { ...Object.fromEntries(languageGlobals.map(name => [name, window[name]])), location: { origin: location.origin } }
   const plus = createPlus(system, bottomInset, 'service')
   // The config script calls `service.register` to provide the app's settings and routes.
@@ -63,7 +79,8 @@ async function start({ system, languageGlobals, savedState }) {
     globalThis: global,
     onFrameworkStart(app) {
       device.app = app
-      tabs.replaceChildren(...app.__uniConfig.tabBar.list.map(({ text }, index) => Object.assign(document.createElement('div'), { textContent: text, onclick: () => onTabTap({ index }) })))
+      tabs.replaceChildren(...app.__uniConfig.tabBar.list.map(({ text }, index) =>
+        Object.assign(document.createElement('div'), { textContent: text, onclick: () => onTabTap({ index }) })))
     },
   })
   // Before this event, the framework ignores the back key.

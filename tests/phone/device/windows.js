@@ -9,7 +9,9 @@ export const windows = new Map()
 let topZIndex = 10
 
 export function updateTopWindow() {
-  const visibleWindows = [...windows.values()].filter(({ frame }) => frame && !frame.hidden).sort((a, b) => b.frame.style.zIndex - a.frame.style.zIndex)
+  const visibleWindows = [...windows.values()]
+    .filter(({ frame }) => frame && !frame.hidden)
+    .sort((a, b) => b.frame.style.zIndex - a.frame.style.zIndex)
   visibleWindows.forEach(({ frame }, index) => frame.toggleAttribute('data-top', index === 0))
   tabs.hidden = !visibleWindows[0]?.isTab
 }

@@ -37,7 +37,9 @@ const addActions: Record<string, AddAction[]> = {
     title: '创建加工单',
     permission: 'produce.editProduceBill',
     getDisabledReason: ({ status }) => status === Enums.CONTRACT_STATUS.PASS.v ? undefined : '只有审核通过的合同方可创建加工单。',
-    open: ({ id }) => openPage(`/packageSelector/ContractSelector?id=${id}`, { channelValue: { value: null, isInDel: false, isMulti: false, valueStr: '', pageType: 'contract', isShowSelect: true } }),
+    open: ({ id }) => openPage(`/packageSelector/ContractSelector?id=${id}`, {
+      channelValue: { value: null, isInDel: false, isMulti: false, valueStr: '', pageType: 'contract', isShowSelect: true },
+    }),
   }],
   bill: [{
     title: '开票申请',
@@ -49,10 +51,20 @@ const addActions: Record<string, AddAction[]> = {
     title: '新增销售费用',
     permission: 'salesExpense.manage',
     open: contract => openPage('/packageCRM/salesExpense/Add', { channelValue: {
-      data: { customer_id: contract.customer_id, customer: contract.customer, code: contract.code, customer_contract_id: contract.id, contractItem: contract },
+      data: {
+        customer_id: contract.customer_id,
+        customer: contract.customer,
+        code: contract.code,
+        customer_contract_id: contract.id,
+        contractItem: contract,
+      },
     } }),
   }],
-  purchaseOrder: [{ title: '新增采购单', permission: 'purchaseBill.add', open: () => navigateTo({ url: '/packageStock/purchaseOrder/Edit' }) }],
+  purchaseOrder: [{
+    title: '新增采购单',
+    permission: 'purchaseBill.add',
+    open: () => navigateTo({ url: '/packageStock/purchaseOrder/Edit' }),
+  }],
 }
 
 /** Returns the buttons to show below a tab. They depend on the contract and on the permissions of the user. */

@@ -84,7 +84,14 @@ export const tabLists: ContractTab[] = [
     key: 'financier',
     title: '收支记录',
     find: (page, { id }) => customerFinancierList({ ...page, contract_id: id }),
-    transformRow: row => ({ ...row, receiptItem: [textLine('金额', formatMoney(row.money)), textLine('备注', row.remark), textLine('创建时间', fromNowWithinYear(row.created_at))] }),
+    transformRow: row => ({
+      ...row,
+      receiptItem: [
+        textLine('金额', formatMoney(row.money)),
+        textLine('备注', row.remark),
+        textLine('创建时间', fromNowWithinYear(row.created_at)),
+      ],
+    }),
     getCardHead: row => ({ title: row.customer?.name, tags: getStatusTags(row, 'direction', 'status'), user: row.create_user }),
     url: '/packageCRM/financier/Detail',
   }),
@@ -94,7 +101,11 @@ export const tabLists: ContractTab[] = [
     find: (page, { id }) => produceBillList({ ...page, customer_contract_id: id }),
     ...cardLayout,
     columns: productionOrderColumns,
-    transformRow: row => ({ ...row, num: `${parseFloatBySystem(row.num, 8)}${row.goods?.unit?.name ?? ''}`, created_at: row.created_at?.slice(0, 16) }),
+    transformRow: row => ({
+      ...row,
+      num: `${parseFloatBySystem(row.num, 8)}${row.goods?.unit?.name ?? ''}`,
+      created_at: row.created_at?.slice(0, 16),
+    }),
   }),
   defineTab({
     key: 'projects',
@@ -110,7 +121,11 @@ export const tabLists: ContractTab[] = [
         textLine('计划数', parseFloatBySystem(row.produce_bill_total_plan_num, 8)),
         { label: '创建人', type: 'user', value: row.create_user },
         textLine('创建时间', row.created_at),
-        { label: '生产进度', type: 'progress', value: [row.produce_bill_progress, row.finish_produce_bill_craft_count, row.produce_bill_craft_total_count] },
+        {
+          label: '生产进度',
+          type: 'progress',
+          value: [row.produce_bill_progress, row.finish_produce_bill_craft_count, row.produce_bill_craft_total_count],
+        },
         { label: '项目进度', type: 'progress', value: [row.project_progress, row.finish_produce_bill_count, row.produce_bill_total_count] },
       ],
     }),
@@ -121,7 +136,14 @@ export const tabLists: ContractTab[] = [
     title: '发票',
     permission: 'customerInvoice.view',
     find: (page, { id }) => customerInvoiceList({ ...page, archive_list: 1, customer_contract_id: id }),
-    transformRow: row => ({ ...row, receiptItem: [textLine('合同编号', row.customer_contract?.code), textLine('开票金额', String(Number(row.money) || 0)), textLine('创建时间', fromNowWithinYear(row.created_at))] }),
+    transformRow: row => ({
+      ...row,
+      receiptItem: [
+        textLine('合同编号', row.customer_contract?.code),
+        textLine('开票金额', String(Number(row.money) || 0)),
+        textLine('创建时间', fromNowWithinYear(row.created_at)),
+      ],
+    }),
     getCardHead: (row, reload) => ({
       title: row.customer?.name,
       titleUrl: '/packageCRM/customer/Detail?tabName=invoice',
@@ -139,9 +161,20 @@ export const tabLists: ContractTab[] = [
     find: (page, { code }) => customerSalesExpenseList({ ...page, customer_contract_code: code }),
     transformRow: row => ({
       ...row,
-      receiptItem: [textLine('合同编号', row.customer_contract?.code), textLine('金额', String(Number(row.money) || 0)), textLine('支出类别', row.type?.name), textLine('支出日期', row.expenses_date), textLine('备注', row.remark)],
+      receiptItem: [
+        textLine('合同编号', row.customer_contract?.code),
+        textLine('金额', String(Number(row.money) || 0)),
+        textLine('支出类别', row.type?.name),
+        textLine('支出日期', row.expenses_date),
+        textLine('备注', row.remark),
+      ],
     }),
-    getCardHead: row => ({ title: row.customer?.name, titleUrl: '/packageCRM/customer/Detail?tabName=detail', titleId: row.customer_id, tags: getStatusTags(row, 'audit_status', 'settle_status') }),
+    getCardHead: row => ({
+      title: row.customer?.name,
+      titleUrl: '/packageCRM/customer/Detail?tabName=detail',
+      titleId: row.customer_id,
+      tags: getStatusTags(row, 'audit_status', 'settle_status'),
+    }),
     url: '/packageCRM/salesExpense/Detail',
   }),
   defineTab({
@@ -151,7 +184,11 @@ export const tabLists: ContractTab[] = [
     find: (page, { id, code }) => purchaseBillFind({ ...page, customer_contract_code: code, customer_contract_id: id }),
     ...cardLayout,
     columns: purchaseOrderColumns,
-    transformRow: row => ({ ...row, stock_progress: getProgress(row.already_stock_in_num, row.purchase_total_num), money: parseFloatBySystem(row.money, 8) }),
+    transformRow: row => ({
+      ...row,
+      stock_progress: getProgress(row.already_stock_in_num, row.purchase_total_num),
+      money: parseFloatBySystem(row.money, 8),
+    }),
     getCardHead: row => ({ title: row.code, tags: getStatusTags(row, 'audit_status', 'settle_status') }),
     url: '/packageStock/purchaseOrder/Detail',
   }),

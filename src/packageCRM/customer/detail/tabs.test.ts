@@ -21,7 +21,9 @@ const getKeys = (...args: Parameters<typeof getTabs>) => getTabs(...args).map(({
 
 it('shows the tabs that fit the customer, the enterprise settings and the permissions', () => {
   write('role', permissions)
-  expect(getKeys({ in_sea: NO.v }, true)).toBe('detail remind linkman address contract_quotation_bill customer_contract customer_financier invoice sales_expense single new_work_order feedback log')
+  expect(getKeys({ in_sea: NO.v }, true)).toBe(
+    'detail remind linkman address contract_quotation_bill customer_contract customer_financier invoice sales_expense single new_work_order feedback log',
+  )
   expect(getKeys({ in_sea: NO.v }, false)).toContain('single work_order feedback')
   expect(getKeys({ in_sea: YES.v }, true)).toBe('detail remind linkman address contract_quotation_bill log')
 

@@ -54,7 +54,9 @@ const isPermitted = ({ permission }: CustomerTab) => !permission || $auth(permis
 
 export function getTabs({ in_sea }: Pick<CustomerDetail, 'in_sea'>, hasNewWorkOrders: boolean): TabKey[] {
   return allTabs
-    .filter(tab => isPermitted(tab) && (tab.isShownInPool || in_sea === Enums.BOOL.NO.v) && (tab.isNewWorkOrder ?? hasNewWorkOrders) === hasNewWorkOrders)
+    .filter(tab => isPermitted(tab)
+      && (tab.isShownInPool || in_sea === Enums.BOOL.NO.v)
+      && (tab.isNewWorkOrder ?? hasNewWorkOrders) === hasNewWorkOrders)
     .map(tab => ({ ...tab, name: label(tab.name) }))
 }
 
@@ -137,7 +139,10 @@ export const tabLists: Record<string, RecordTab> = {
     cardModule: 'single',
     columns: columns.product,
     transformRow: withRecentTime,
-    getCardHead: row => ({ title: formatNameWithCode(row.goods?.name, row.code), tags: getGuaranteeTags(row)?.map(({ text, color }) => ({ name: text, color })) ?? [] }),
+    getCardHead: row => ({
+      title: formatNameWithCode(row.goods?.name, row.code),
+      tags: getGuaranteeTags(row)?.map(({ text, color }) => ({ name: text, color })) ?? [],
+    }),
     url: '/packageAfterSale/product/Detail',
   }),
   log: defineTab({ find: async (page, busi_id) => (await log({ ...page, busi_id })).data }),

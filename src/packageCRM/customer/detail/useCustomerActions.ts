@@ -74,9 +74,14 @@ export function useCustomerActions(record: { data?: CustomerDetail }, refresh: (
     const actions: RecordAction[] = []
     if (delAccessible)
       actions.push({ title: '删除', icon: 'icon-del', run: remove })
-    if (canDisable)
-      actions.push(is_enable === NO.v ? { title: '启用', icon: 'icon-check', run: toggleEnabled } : { title: '禁用', icon: 'icon-forbid', run: toggleEnabled })
-    return delAccessible || (editAccessible && canDisable) ? [...actions, { title: '放入公海', icon: 'icon-push-sea', run: moveToPool }] : []
+    if (canDisable) {
+      actions.push(is_enable === NO.v
+        ? { title: '启用', icon: 'icon-check', run: toggleEnabled }
+        : { title: '禁用', icon: 'icon-forbid', run: toggleEnabled })
+    }
+    return delAccessible || (editAccessible && canDisable)
+      ? [...actions, { title: '放入公海', icon: 'icon-push-sea', run: moveToPool }]
+      : []
   }
 
   /**
