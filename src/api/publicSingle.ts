@@ -28,7 +28,9 @@ export const customerComplaintsList = postPublicList<Complaint, PageParams>('/cu
  */
 export type SurveyPath = '/work_order' | '/new_work_order' | '/send_repair'
 
-const createSurveyOperation = <D = unknown>(operation: string) => (path: SurveyPath, params: Params = {}) => publicRequest<D>(path + operation, params)
+function createSurveyOperation<D = unknown>(operation: string) {
+  return (path: SurveyPath, params: Params = {}) => publicRequest<D>(path + operation, params)
+}
 
 export const autoVisitDetail = createSurveyOperation<ResearchRecord>('/auto_visit_detail')
 export const reVisit = createSurveyOperation('/re_visit')

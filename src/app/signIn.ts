@@ -114,7 +114,9 @@ export const signInTimeout = 20_000
 /**
  * Gets a new token with a code from WeChat or WeCom, without asking the user. The app stays usable in the meantime.
  */
-export const authorLogin = () => trackSilentSignIn(withTimeout(signInTimeout, renewSession()).catch(reason => console.log('Silent sign-in failed', reason)))
+export function authorLogin() {
+  return trackSilentSignIn(withTimeout(signInTimeout, renewSession()).catch(reason => console.log('Silent sign-in failed', reason)))
+}
 
 async function renewSession() {
   const token = read('token')

@@ -37,7 +37,9 @@ export const reloadOnShow = (load: () => void) => onShowOrChange(load, ({ kind }
  * Runs `load` after the backend has rejected submitted data, because the fields or options of the form may have changed
  * since it was opened.
  */
-export const reloadAfterRejection = (load: () => void) => onShowOrChange(newChanges => newChanges.some(({ isRejection }) => isRejection) && load())
+export function reloadAfterRejection(load: () => void) {
+  return onShowOrChange(newChanges => newChanges.some(({ isRejection }) => isRejection) && load())
+}
 
 /**
  * Returns a callback for `onShowOrChange` that runs `reload` if `checkEditBack` returns true for these kinds, and again

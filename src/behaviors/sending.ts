@@ -33,7 +33,9 @@ function ignoreWhileRunning<A extends unknown[], T>(run: (...args: A) => Promise
  * Wraps a function that sends something, so that further taps on the same page are ignored until it has finished.
  * Resolves with its result, or with undefined if it failed or the tap was ignored. Failures are shown to the user.
  */
-export const sendOnce = <A extends unknown[], T>(send: (...args: A) => Promise<T>, text = '提交中...') => ignoreWhileRunning(send, text, true)
+export function sendOnce<A extends unknown[], T>(send: (...args: A) => Promise<T>, text = '提交中...') {
+  return ignoreWhileRunning(send, text, true)
+}
 
 /**
  * Like `sendOnce`, for functions that only load data. `then` runs with the result, for example to open another page,

@@ -62,7 +62,9 @@ async function requestAmap<T>(path: string, query: Record<string, string | numbe
 }
 
 /** The service accepts at most six decimals. */
-export const formatAmapPosition = ({ latitude, longitude }: Position) => [longitude, latitude].map(degrees => Number(degrees.toFixed(6))).join()
+export function formatAmapPosition({ latitude, longitude }: Position) {
+  return [longitude, latitude].map(degrees => Number(degrees.toFixed(6))).join()
+}
 
 /** Returns the address of a position. */
 export async function getAmapAddress(position: Position) {
@@ -82,6 +84,8 @@ async function findPlaces(path: string, query: Record<string, string>) {
 /** Businesses and institutions of all kinds. By default, the service only returns restaurants, shops and buildings. */
 const placeTypes = '010000|020000|030000|040000|050000|060000|070000|080000|090000|100000|110000|120000|130000|140000|150000|160000|170000'
 
-export const findPlacesAround = (position: Position) => findPlaces('place/around', { location: formatAmapPosition(position), types: placeTypes })
+export function findPlacesAround(position: Position) {
+  return findPlaces('place/around', { location: formatAmapPosition(position), types: placeTypes })
+}
 /** Finds places by name, first those in `city` (a region code). Without it, words such as "医院" have no results. */
 export const findPlacesByName = (keywords: string, city = '') => findPlaces('place/text', { keywords, city })

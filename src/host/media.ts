@@ -31,7 +31,9 @@ export const unlimited = 99
  * Whether the user has canceled. In the phone app, the message depends on the system: it ends with ":fail", or Android's
  * camera reports "resultCode is wrong". iPhones report the code -2.
  */
-const isCanceled = (reason: any) => reason?.code === -2 || /cancel|resultCode is wrong|:fail$/i.test(String(reason?.errMsg ?? reason?.message))
+function isCanceled(reason: any) {
+  return reason?.code === -2 || /cancel|resultCode is wrong|:fail$/i.test(String(reason?.errMsg ?? reason?.message))
+}
 
 /** Returns an empty array if the user has canceled, and throws `error` otherwise. */
 function ignoreCancel(reason: any, error = reason): ChosenFile[] {

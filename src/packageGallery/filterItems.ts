@@ -36,7 +36,9 @@ export function createFilterItems(): FilterItem[] {
   })
 }
 
-const field = (name: string, label: string, type: ExtField['type'], more: Partial<ExtField> = {}): ExtField => ({ id: 1, name, label, type, module: 'gallery', must_fill: 2, ...more })
+function field(name: string, label: string, type: ExtField['type'], more: Partial<ExtField> = {}): ExtField {
+  return { id: 1, name, label, type, module: 'gallery', must_fill: 2, ...more }
+}
 
 /** Extension fields that `FilterPanel` converts to filter items. */
 export const fields = [

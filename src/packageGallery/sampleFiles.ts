@@ -10,4 +10,6 @@ export function createSampleFiles(imgRoot: string): FileRecord[] {
   ]
 }
 
-export const getFirstWithLongName = ([file]: FileRecord[]) => [{ ...file, original_name: `${'三号车间冷却塔循环水泵联轴器防护罩现场安装照片'.repeat(2)}.png` }]
+export function getFirstWithLongName([file]: FileRecord[]) {
+  return [{ ...file, original_name: `${'三号车间冷却塔循环水泵联轴器防护罩现场安装照片'.repeat(2)}.png` }]
+}

@@ -16,4 +16,6 @@ export function useHiddenWorkshops() {
 }
 
 /** Removes the items for workshops and production lines from a filter. */
-export const removeWorkshopFilters = (items: FilterItem[]) => items.filter(({ searchKey = '' }) => !['workshop', 'produce_line_id'].includes(searchKey))
+export function removeWorkshopFilters(items: FilterItem[]) {
+  return items.filter(({ searchKey = '' }) => !['workshop', 'produce_line_id'].includes(searchKey))
+}

@@ -14,4 +14,6 @@ export function splitByPhone(text: string): TextPart[] {
 }
 
 /** Converts the events of a parcel for `ExpressProgress`, latest first. */
-export const toParcelEvents = (traces: CourierEvent[]): ParcelEvent[] => traces.map(({ time, desc = '' }) => ({ time, operation: splitByPhone(desc) })).reverse()
+export function toParcelEvents(traces: CourierEvent[]): ParcelEvent[] {
+  return traces.map(({ time, desc = '' }) => ({ time, operation: splitByPhone(desc) })).reverse()
+}

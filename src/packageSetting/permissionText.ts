@@ -66,7 +66,9 @@ export function togglePermission(groups: PermissionGroup[], id: number): Permiss
     group === groups[index] ? group : { ...group, checked: group.children.every(({ checked }) => checked) })
 }
 
-export const setScope = (groups: PermissionGroup[], id: number, scope: number) => updatePermission(groups, id, permission => ({ ...permission, scope }))
+export function setScope(groups: PermissionGroup[], id: number, scope: number) {
+  return updatePermission(groups, id, permission => ({ ...permission, scope }))
+}
 
 export function toText(groups: PermissionGroup[]) {
   return groups.flatMap(({ id, checked, children }) => [

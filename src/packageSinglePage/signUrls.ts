@@ -5,7 +5,9 @@ import { term } from '@/state/terms'
 // and "fault description".
 
 /** Returns the URL of the page on which a customer signs a finished work order. "2" is a fixed part of the path. */
-export const getWorkOrderSignUrl = (id: string) => `${siteInfo.h5UrlHost}/#/sign/${encodeURIComponent(id)}/2/?c_n=${encodeURIComponent(term('customer.name'))}`
+export function getWorkOrderSignUrl(id: string) {
+  return `${siteInfo.h5UrlHost}/#/sign/${encodeURIComponent(id)}/2/?c_n=${encodeURIComponent(term('customer.name'))}`
+}
 
 /** Returns the URL of the page on which a customer signs a repair order. */
 export function getDeviceOrderSignUrl(id: string) {

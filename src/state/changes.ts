@@ -69,10 +69,14 @@ export const isRefresh = IsEditBack
 export const auditRefresh = IsEditBack
 
 /** Returns the IDs of the deleted records of this kind. */
-export const checkDeleteBack = (newChanges: Change[], deletedKind: RecordKind) => newChanges.filter(({ kind, isDeleted }) => isDeleted && kind === deletedKind).map(({ id }) => id)
+export function checkDeleteBack(newChanges: Change[], deletedKind: RecordKind) {
+  return newChanges.filter(({ kind, isDeleted }) => isDeleted && kind === deletedKind).map(({ id }) => id)
+}
 
 /** Whether records of these kinds were added or changed, or may be outdated. */
-export const checkEditBack = (newChanges: Change[], ...kinds: RecordKind[]) => newChanges.some(({ kind, isDeleted }) => !isDeleted && (!kind || kinds.includes(kind)))
+export function checkEditBack(newChanges: Change[], ...kinds: RecordKind[]) {
+  return newChanges.some(({ kind, isDeleted }) => !isDeleted && (!kind || kinds.includes(kind)))
+}
 
 let productId: Id = 0
 

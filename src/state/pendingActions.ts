@@ -49,4 +49,6 @@ export async function trackAction<T>(options: Omit<PendingAction, 'openPages'>, 
 export const trackLoading = <T>(load: () => Promise<T>) => trackAction({ key: load, page: getContext(), isSent: false }, load)
 
 /** Tracks sending and blocks the page until it has finished. */
-export const trackSending = <T>(send: () => Promise<T>) => trackAction({ key: send, page: getContext(), text: '提交中...', isSent: true }, send)
+export function trackSending<T>(send: () => Promise<T>) {
+  return trackAction({ key: send, page: getContext(), text: '提交中...', isSent: true }, send)
+}

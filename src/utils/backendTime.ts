@@ -21,7 +21,9 @@ export function correctClock(responseDate = '') {
 }
 
 /** Formats a time like the backend: in China's time zone, even if the phone is in another one. */
-export const formatChinaTime = (timestamp = getBackendNow()) => new Date(timestamp + chinaOffset * 60_000).toISOString().slice(0, 19).replace('T', ' ')
+export function formatChinaTime(timestamp = getBackendNow()) {
+  return new Date(timestamp + chinaOffset * 60_000).toISOString().slice(0, 19).replace('T', ' ')
+}
 export const getChinaNow = () => dayjs(formatChinaTime())
 
 /** Converts a time from the backend to the phone's time zone. */

@@ -12,7 +12,9 @@ export function parsePosition(text?: string | null): Point | undefined {
 const { PI, abs, cos, sin, sqrt } = Math
 
 /** Returns the periodic part of the offset that `toGcj02` adds. */
-const getPeriodicOffset = (value: number, ...parts: [height: number, length: number][]) => parts.reduce((sum, [height, length]) => sum + height * sin(value / length * PI), 0) * 2 / 3
+function getPeriodicOffset(value: number, ...parts: [height: number, length: number][]) {
+  return parts.reduce((sum, [height, length]) => sum + height * sin(value / length * PI), 0) * 2 / 3
+}
 
 /**
  * Converts a GPS position (WGS-84) to the coordinate system of Chinese maps and of the backend (GCJ-02). They differ by

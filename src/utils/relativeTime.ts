@@ -9,4 +9,6 @@ dayjs.extend(relativeTime)
 export const fromNow = (time?: string) => time ? parseChinaTime(time).locale('zh-cn').from(getBackendNow()) : ''
 
 /** Like `fromNow`, but times that are more than a year ago are returned unchanged. */
-export const fromNowWithinYear = (time?: string) => time && dayjs(getBackendNow()).diff(parseChinaTime(time), 'year', true) < 1 ? fromNow(time) : time
+export function fromNowWithinYear(time?: string) {
+  return time && dayjs(getBackendNow()).diff(parseChinaTime(time), 'year', true) < 1 ? fromNow(time) : time
+}

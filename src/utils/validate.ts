@@ -17,7 +17,13 @@ const hasTwoPhones = (text: string) => /\d{7}\s+\d{7}|(?:\d\D*){16}/.test(text)
  * Converts a phone number to the format of requests. Removes the country code and dashes from Chinese mobile numbers,
  * and replaces the "+" of foreign numbers with "00". A text with two numbers is returned unchanged.
  */
-export const cleanPhone = (text: string) => hasTwoPhones(text) ? text : normalizePastedNumber(text).replace(/^(?:(?:\+|00)?86-?)?(1\d\d)-?(\d{4})-?(\d{4})$/, '$1$2$3').replace(/^\+[\d\-()/.]+$/, number => `00${number.replace(/\D/g, '')}`)
+export function cleanPhone(text: string) {
+  return hasTwoPhones(text)
+    ? text
+    : normalizePastedNumber(text)
+        .replace(/^(?:(?:\+|00)?86-?)?(1\d\d)-?(\d{4})-?(\d{4})$/, '$1$2$3')
+        .replace(/^\+[\d\-()/.]+$/, number => `00${number.replace(/\D/g, '')}`)
+}
 
 /** Like `cleanPhone`, for fields that only allow digits, such as the mobile number of an account. */
 export const cleanDigits = (text: string) => cleanPhone(normalizePastedNumber(text).replace(/[-+]/g, ''))
@@ -116,7 +122,9 @@ function getRequiredMessage({ type, label, isSelect, messages }: FormRule) {
 }
 
 /** Whether the form omits the value of a link, because the linked record was deleted. The backend then keeps the link. */
-export const isLinkKept = ({ type, name }: Pick<FormRule, 'type' | 'name'>, values: Record<string, unknown>) => type === FIELD_TYPE.ASSOCIATION_OBJECT.v && name in values && values[name] === undefined
+export function isLinkKept({ type, name }: Pick<FormRule, 'type' | 'name'>, values: Record<string, unknown>) {
+  return type === FIELD_TYPE.ASSOCIATION_OBJECT.v && name in values && values[name] === undefined
+}
 
 /** Returns the error message of the first rule that the value violates. */
 function getFirstError(rule: FormRule, value: unknown) {

@@ -30,7 +30,9 @@ const { BLUE, RED } = Enums.TAG_COLOR
 const maxLength = 100
 
 const isEmpty = (value: unknown) => !value || value === emptyText
-const shorten = (value: unknown) => typeof value === 'string' && value.length > maxLength ? `${value.slice(0, maxLength)}...` : String(value || emptyText)
+function shorten(value: unknown) {
+  return typeof value === 'string' && value.length > maxLength ? `${value.slice(0, maxLength)}...` : String(value || emptyText)
+}
 const toArray = (value: unknown): any[] => Array.isArray(value) ? value : []
 
 const createPieces = (...list: TextPiece[]): LineView => ({ kind: 'pieces', pieces: list.length ? list : [{ text: emptyText }] })

@@ -19,7 +19,9 @@ let nextKey = 0
 
 export const isUnfinished = ({ status }: FileRecord) => status === 'uploading' || status === 'error'
 
-export const getFileType = (path: string, { fileTypes }: FileFieldSettings) => ({ fileType: matchFileType(path, fileTypes), fileTypeUrl: matchFileTypeUrl(path, fileTypes) })
+export function getFileType(path: string, { fileTypes }: FileFieldSettings) {
+  return { fileType: matchFileType(path, fileTypes), fileTypeUrl: matchFileTypeUrl(path, fileTypes) }
+}
 
 /** Creates the row of a file that is part of the field's value. */
 export function createRowFromValue(file: FileRecord & { size?: number }, settings: FileFieldSettings, key = nextKey++): FileRow {

@@ -13,13 +13,17 @@ function createItem(type: FilterType, title: string, dataIndex: string, override
 }
 
 /** Filters by text. */
-export const input = (title: string, dataIndex: string, placeholder = '', overrides?: Overrides) => createItem('input', title, dataIndex, { inputType: 'text', placeholder, ...overrides })
+export function input(title: string, dataIndex: string, placeholder = '', overrides?: Overrides) {
+  return createItem('input', title, dataIndex, { inputType: 'text', placeholder, ...overrides })
+}
 
 /** Creates options with the values 0, 1, 2 and so on. */
 export const toOptions = (...texts: string[]) => texts.map((text, value) => ({ value, text }))
 
 /** Filters by one of a few options. Their values start at 1; 0 means "all". */
-export const radio = (title: string, dataIndex: string, labels: string[], overrides?: Overrides) => createItem('radio-button', title, dataIndex, { options: toOptions('全部', ...labels), ...overrides })
+export function radio(title: string, dataIndex: string, labels: string[], overrides?: Overrides) {
+  return createItem('radio-button', title, dataIndex, { options: toOptions('全部', ...labels), ...overrides })
+}
 
 /** Filters by completion status. By default, only unfinished records are shown. */
 export const completionStatus = (title: string, dataIndex: string) => radio(title, dataIndex, ['已完成', '未完成'], { value: 2 })
@@ -28,13 +32,19 @@ export const completionStatus = (title: string, dataIndex: string) => radio(titl
  * Filters by a date range, sent as `key_start` and `key_end`. `savedAs` is the name of the item in the saved choice of
  * visible items. Default: `key`.
  */
-export const dateRange = (title: string, key: string, { savedAs = key } = {}) => createItem('data', title, savedAs, { startK: `${key}_start`, endK: `${key}_end` })
+export function dateRange(title: string, key: string, { savedAs = key } = {}) {
+  return createItem('data', title, savedAs, { startK: `${key}_start`, endK: `${key}_end` })
+}
 
 /** Filters by one of the options that `load` returns. */
-export const picker = (title: string, dataIndex: string, load: FilterItem['load'], overrides?: Overrides) => createItem('my-picker', title, dataIndex, { load, ...overrides })
+export function picker(title: string, dataIndex: string, load: FilterItem['load'], overrides?: Overrides) {
+  return createItem('my-picker', title, dataIndex, { load, ...overrides })
+}
 
 /** Filters by a node of a tree, such as a category. */
-export const treeNode = (title: string, dataIndex: string, load: FilterItem['load'], overrides?: Overrides) => createItem('multi-picker', title, dataIndex, { load, ...overrides })
+export function treeNode(title: string, dataIndex: string, load: FilterItem['load'], overrides?: Overrides) {
+  return createItem('multi-picker', title, dataIndex, { load, ...overrides })
+}
 
 /**
  * Returns the title or placeholder of a search by name: `hint`, or "人名" in WeCom, which can't search by pinyin

@@ -39,7 +39,9 @@ export function isItemVisible(item: FilterItem, isField: boolean, { latest, save
 export const toBackend = (items: FilterItem[]) => items.map(item => ({ searchKey: item.searchKey, isShow: Boolean(item.default) }))
 
 /** Converts the choice for the phone's storage. */
-export const toPhoneStorage = (items: FilterItem[]) => items.map(({ dataIndex, default: isVisible }) => ({ dataIndex, default: Boolean(isVisible) }))
+export function toPhoneStorage(items: FilterItem[]) {
+  return items.map(({ dataIndex, default: isVisible }) => ({ dataIndex, default: Boolean(isVisible) }))
+}
 
 export interface ItemGroup {
   title: string

@@ -44,7 +44,9 @@ export async function computeFormulaFields(fields: FieldDefinition[], values: Va
 }
 
 /** Returns an error if a required formula has no result. */
-export const checkFormulas = (values: Values, fields: FieldDefinition[]) => getFirstProblem(values, fields.filter(({ type }) => type === 'formula'))
+export function checkFormulas(values: Values, fields: FieldDefinition[]) {
+  return getFirstProblem(values, fields.filter(({ type }) => type === 'formula'))
+}
 
 /** Empties formula fields without a valid result, so that `invalidFormula` isn't saved. */
 export function clearInvalidFormulas(values: Values): Values {

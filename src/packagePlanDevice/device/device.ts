@@ -57,7 +57,9 @@ export function removeWorkshopLines(lines: CardLine[] = []) {
   return lines.filter(({ label }) => !hiddenLabels.includes(label))
 }
 
-export const formatCreationTimes = (devices: Device[]) => devices.map(device => ({ ...device, created_at: fromNowWithinYear(device.created_at) }))
+export function formatCreationTimes(devices: Device[]) {
+  return devices.map(device => ({ ...device, created_at: fromNowWithinYear(device.created_at) }))
+}
 
 interface Tag { text: string, code?: string, color?: string }
 

@@ -31,7 +31,9 @@ export function addMissingStatuses(items: DeviceItem[], devices: Pick<Device, 'i
 }
 
 /** Returns the selected devices. Devices that are already in the form keep their switched status. */
-export const mergeSelection = (formDevices: FormDevice[], selectedDevices: Device[]) => selectedDevices.map(device => formDevices.find(({ id }) => id === device.id) ?? device)
+export function mergeSelection(formDevices: FormDevice[], selectedDevices: Device[]) {
+  return selectedDevices.map(device => formDevices.find(({ id }) => id === device.id) ?? device)
+}
 
 export const getDevices = ({ device_order_relation_list: rows = [] }: Partial<DeviceOrder>) => rows.flatMap(({ device }) => device ?? [])
 
@@ -42,7 +44,9 @@ export const getUneditedDeviceValues = (order: Partial<DeviceOrder>) => ({ devic
  * Removes the statuses before merging. Otherwise, a switched status would count as a change of the device list, and the
  * latest list would be ignored.
  */
-const removeStatuses = (order: Values) => ({ ...order, device_items: (order.device_items as DeviceItem[]).map(({ device_status_id, ...item }) => item) })
+function removeStatuses(order: Values) {
+  return { ...order, device_items: (order.device_items as DeviceItem[]).map(({ device_status_id, ...item }) => item) }
+}
 
 /**
  * Like `mergeWithLatest`, but merges the list of devices separately from their statuses. Devices keep the status that

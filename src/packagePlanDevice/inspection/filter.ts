@@ -14,11 +14,25 @@ export const onlyForDevices = (kind: MaintenanceType, items: FilterItem[]) => ki
 /** Like `onlyForDevices`, but for lists of products. */
 export const onlyForProducts = (kind: MaintenanceType, items: FilterItem[]) => kind === SINGLE.v ? items : []
 
-export const createTeamFilter = (loadTeams: () => Promise<{ data: unknown[] }>, dataIndex = 'belong_team_id') => picker('团队', dataIndex, async () => ({ options: (await loadTeams()).data }))
+export function createTeamFilter(loadTeams: () => Promise<{ data: unknown[] }>, dataIndex = 'belong_team_id') {
+  return picker('团队', dataIndex, async () => ({ options: (await loadTeams()).data }))
+}
 
-export const createTimeFilter = (): FilterItem => ({ title: '执行时间', dataIndex: 'exec_time', searchKey: 'exec_time', type: 'time_picker', default: true, startK: 'exec_time_start', endK: 'exec_time_end' })
+export function createTimeFilter(): FilterItem {
+  return {
+    title: '执行时间',
+    dataIndex: 'exec_time',
+    searchKey: 'exec_time',
+    type: 'time_picker',
+    default: true,
+    startK: 'exec_time_start',
+    endK: 'exec_time_end',
+  }
+}
 
-export const createScopeFilter = () => radio('显示范围', 'belonging', [], { options: toOptions(...Object.values(Enums.INSPECTION_PLAN_RANGE).map(({ name }) => name)) })
+export function createScopeFilter() {
+  return radio('显示范围', 'belonging', [], { options: toOptions(...Object.values(Enums.INSPECTION_PLAN_RANGE).map(({ name }) => name)) })
+}
 
 export const createResultFilter = () => radio('检查项', 'is_exception', ['异常', '正常'])
 

@@ -86,7 +86,9 @@ export const getLocalPaths = (values: Values = {}) => Object.values(values).flat
  * Returns the local paths in the file fields of a draft, so that the app can delete these files later. Ignores other
  * fields, because the data of a linked record could contain the path of any file on the phone.
  */
-export const getAddedPaths = ({ fieldValueList }: SheetDraft) => getLocalPaths(fieldValueList.filter(isFileItem).map(({ the_value }) => the_value))
+export function getAddedPaths({ fieldValueList }: SheetDraft) {
+  return getLocalPaths(fieldValueList.filter(isFileItem).map(({ the_value }) => the_value))
+}
 
 /** Adds the location of a photo to a draft. The phone may only determine it after the draft was stored. */
 export function updatePhotoOrigin(draft: SheetDraft, path: string, shot?: PhotoOrigin): SheetDraft {

@@ -21,7 +21,9 @@ export function useRestoredChoice<T>(key: string, defaultChoice: T) {
 export const getTargetTerm = (kind?: MaintenanceType) => term(kind === MAINTENANCE.v ? 'device.name' : 'single.name')
 
 /** Returns the name of work on devices or products, such as "设备维保". */
-export const getWorkName = (kind: MaintenanceType, workTerm = 'inspection.name') => label(`${kind === MAINTENANCE.v ? 'device.name' : 'customer.name&&single.name'}&&${workTerm}`)
+export function getWorkName(kind: MaintenanceType, workTerm = 'inspection.name') {
+  return label(`${kind === MAINTENANCE.v ? 'device.name' : 'customer.name&&single.name'}&&${workTerm}`)
+}
 
 /**
  * For lists that show the work either on devices or on products. Clears the search, the filter and the sort order when

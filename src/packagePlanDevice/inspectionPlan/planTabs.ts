@@ -14,7 +14,9 @@ export function getPlanTabs(plan: Pick<InspectionPlan, 'type'>) {
 }
 
 /** Returns the devices or products of a plan. */
-export const getPlanTargets = ({ device_relation_list, single_relation_list }: InspectionPlan) => device_relation_list?.length ? device_relation_list : single_relation_list ?? []
+export function getPlanTargets({ device_relation_list, single_relation_list }: InspectionPlan) {
+  return device_relation_list?.length ? device_relation_list : single_relation_list ?? []
+}
 
 /** Returns the name and code of a device or product, for products also the customer. */
 export function getNameWithCustomer({ device, single }: PlanTarget) {

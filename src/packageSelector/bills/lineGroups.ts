@@ -19,4 +19,6 @@ const multiplyQuantity = (line: Row, setCount: number) => ({ num: setCount * (Nu
 export const toBomLine = (line: Row, setCount: number): Row => ({ ...line, ...multiplyQuantity(line, setCount), ...getFieldValues(line) })
 
 /** Like `toBomLine`, but for material templates, where the extension fields belong to the line's goods. */
-export const toTemplateLine = (line: Row, setCount: number): Row => ({ ...line, ...multiplyQuantity(line, setCount), goods: { ...line.goods, ...getFieldValues(line.goods ?? {}) } })
+export function toTemplateLine(line: Row, setCount: number): Row {
+  return { ...line, ...multiplyQuantity(line, setCount), goods: { ...line.goods, ...getFieldValues(line.goods ?? {}) } }
+}

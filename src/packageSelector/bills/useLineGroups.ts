@@ -42,7 +42,9 @@ function useSetCount() {
 }
 
 /** Separates the main category and the subcategory by "/" instead of ",". */
-const formatCategory = ({ small_category }: Row) => small_category ? { small_category: { ...small_category, name_path: small_category.name_path?.replace(',', '/') } } : {}
+function formatCategory({ small_category }: Row) {
+  return small_category ? { small_category: { ...small_category, name_path: small_category.name_path?.replace(',', '/') } } : {}
+}
 
 /**
  * Selector for groups of goods, such as bills of materials. In single selection, it returns the lines of the group; in

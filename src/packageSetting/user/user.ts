@@ -42,7 +42,9 @@ export function createOrganizationFilter() {
   ]
 }
 
-const createNameRule = (name: string, label: string): FormRule => ({ name, label, rules: { maxlength: 32 }, messages: { maxlength: `${label}最多可以输入 32 个字符` } })
+function createNameRule(name: string, label: string): FormRule {
+  return { name, label, rules: { maxlength: 32 }, messages: { maxlength: `${label}最多可以输入 32 个字符` } }
+}
 
 const rules: FormRule[] = [
   createNameRule('name', '用户名'),

@@ -81,4 +81,6 @@ export function getProgressUrl(request: { enterprise_id?: number, userId?: numbe
 }
 
 /** Shows the success message. Also resolves if the customer dismisses it, so that the form always closes. */
-export const showReportSent = () => dialog.alert({ title: '提交成功', content: '您的报修申请已经提交给客服人员，稍后会跟您联系，请保持电话畅通' }).catch(() => {})
+export function showReportSent() {
+  return dialog.alert({ title: '提交成功', content: '您的报修申请已经提交给客服人员，稍后会跟您联系，请保持电话畅通' }).catch(() => {})
+}

@@ -18,7 +18,9 @@ const defaultImage = `${siteInfo.wechatImgRoot}goods-default.png`
 
 type ItemRow = RecordLines & { id: number }
 
-const removeDuplicates = (products: AddedProduct[]) => products.filter(({ id }, index) => products.findIndex(other => other.id === id) === index)
+function removeDuplicates(products: AddedProduct[]) {
+  return products.filter(({ id }, index) => products.findIndex(other => other.id === id) === index)
+}
 
 function createRow(id: number, goods?: Partial<Goods> | null, code?: string, codeLabel = '编号 '): ItemRow {
   return {

@@ -74,7 +74,9 @@ function getDefaultContact({ linkman_list, address_list }: Pick<ScannedProductRe
 }
 
 /** Returns the initial state for the forms that are opened from a product's page. */
-export const getFormState = (response: ScannedProductResponse) => ({ singleData: response.single, linkman_info: getDefaultContact(response), linkman_list: response.linkman_list ?? [] })
+export function getFormState(response: ScannedProductResponse) {
+  return { singleData: response.single, linkman_info: getDefaultContact(response), linkman_list: response.linkman_list ?? [] }
+}
 
 const createLine = (label: string, value?: string): CardLine => ({ label, value: value || Enums.EMPTY_TEXT, type: 'txt' })
 

@@ -35,7 +35,9 @@ function isReceiptSigned({ form_json }: WorkflowStep, result?: StepResult) {
   return !field || field.is_enable === NO.v || field.must_fill === NO.v || Boolean(result?.sign)
 }
 
-const joinLines = (...lines: [label: string, value?: string][]) => lines.map(([label, value]) => `${label}：${value || emptyText}`).join('\n')
+function joinLines(...lines: [label: string, value?: string][]) {
+  return lines.map(([label, value]) => `${label}：${value || emptyText}`).join('\n')
+}
 
 /**
  * Converts a node to the content of its step. `code` is 0 if customers don't see the node. 200 and 210 aren't in the

@@ -32,7 +32,9 @@ const orderSteps: ProgressStep[] = [
 const submittedStep = createStep(WAIT_SEND.v, '提交服务申请', '您已提交服务申请，客服人员正在处理您的请求，请耐心等待。')
 const closingSteps = [CANCEL, RESOLVED, FEEDBACK_CANCEL].map(({ v, name }) => createStep(v, name, `${name}!`))
 
-const getClosingSteps = (log: ProgressEntry[], ...codes: number[]) => closingSteps.filter(({ busi_type_new }) => codes.includes(busi_type_new) && hasLogEntry(log, busi_type_new))
+function getClosingSteps(log: ProgressEntry[], ...codes: number[]) {
+  return closingSteps.filter(({ busi_type_new }) => codes.includes(busi_type_new) && hasLogEntry(log, busi_type_new))
+}
 
 /** Removes steps that aren't in the log if the parcel is on its way back to the customer or the request is closed. */
 function removeSkipped(steps: ProgressStep[], log: ProgressEntry[]) {

@@ -25,7 +25,9 @@ export interface ProgressStep {
 }
 
 /** Creates a step that hasn't been reached yet. */
-export const createStep = (busi_type_new: number, operation_name: string, desc = ''): ProgressStep => ({ busi_type_new, operation_name, desc, isDoing: false, isLast: false })
+export function createStep(busi_type_new: number, operation_name: string, desc = ''): ProgressStep {
+  return { busi_type_new, operation_name, desc, isDoing: false, isLast: false }
+}
 
 /**
  * Adds the data of the log to the steps. `convertEntry` returns the fields that an entry sets in its step. The step of
@@ -41,4 +43,6 @@ export function addLogData<S extends ProgressStep>(steps: S[], log: ProgressEntr
 export const hasLogEntry = (log: ProgressEntry[], ...codes: number[]) => log.some(({ operation_type }) => codes.includes(operation_type))
 
 /** Selects the steps with these codes. A step is repeated if its code occurs several times. */
-export const selectSteps = (codes: number[], steps: ProgressStep[]) => steps.flatMap(step => codes.filter(code => code === step.busi_type_new).map(() => step))
+export function selectSteps(codes: number[], steps: ProgressStep[]) {
+  return steps.flatMap(step => codes.filter(code => code === step.busi_type_new).map(() => step))
+}

@@ -32,7 +32,9 @@ export interface StepView {
 
 export const textOrNone = (text?: string) => text || Enums.EMPTY_TEXT
 
-export const createPhoneLine = ({ real_name, mobile }: Handler): StepLine => ({ text: textOrNone(real_name), link: { text: `(${textOrNone(mobile)})`, tap: () => dial(mobile) } })
+export function createPhoneLine({ real_name, mobile }: Handler): StepLine {
+  return { text: textOrNone(real_name), link: { text: `(${textOrNone(mobile)})`, tap: () => dial(mobile) } }
+}
 
 export function createParcelLine(number?: string): StepLine {
   const hasNumber = Boolean(number) && number !== Enums.EMPTY_TEXT

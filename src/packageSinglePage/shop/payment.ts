@@ -14,7 +14,9 @@ export const noPaymentMessage = '当前商城未设置支付方式，请联系�
 interface PaymentParams { mallOrderId: number, end_user_id: number, enterprise_id?: number }
 
 /** `paymentType` is only set if the customer has just placed the order. */
-export const getPaymentUrl = (order: PaymentParams & { paymentType?: 'orderType' }) => `/packageSinglePage/portal/sendRepair/SendRepairPay?${urlEncode({ ...order })}`
+export function getPaymentUrl(order: PaymentParams & { paymentType?: 'orderType' }) {
+  return `/packageSinglePage/portal/sendRepair/SendRepairPay?${urlEncode({ ...order })}`
+}
 
 /**
  * Whether the order belongs to a different enterprise than `enterprise_id`, for example because of a wrong link. The

@@ -40,7 +40,9 @@ interface ContractTab<R = any> extends Omit<TabList, 'find' | 'transformRow'> {
 /** Infers the row type from `find` for the other functions of the tab. */
 const defineTab = <R>(tab: ContractTab<R>): ContractTab => tab
 
-const textLine = (label: string, value: unknown): CardLine => ({ label, value: isNull(value) ? Enums.EMPTY_TEXT : String(value), type: 'txt' })
+function textLine(label: string, value: unknown): CardLine {
+  return { label, value: isNull(value) ? Enums.EMPTY_TEXT : String(value), type: 'txt' }
+}
 
 /** Returns the position of an order or project in the production queue, or undefined if it isn't in production. */
 export function getQueuePosition({ status, sort_num }: Pick<ProduceBill, 'status' | 'sort_num'>) {
