@@ -56,10 +56,10 @@ it('creates a contract from a quotation, and counts its approved income', async 
   expect(quotation.item_list[0]).not.toHaveProperty('title')
   await ask('/contract_quotation_bill/audit', { id: quotationId, audit_status: QUOTATION_STATUS.PASS.v })
   expect(await ask('/contract_quotation_bill/edit', { id: quotationId })).toMatchObject(statusChangedError)
-  const getAvailableIds = async () =>
-    (await ask('/contract_quotation_bill/list', { has_create_contract: 2, audit_status: QUOTATION_STATUS.PASS.v, goods_keyword: '联轴器' }))
-      .data
-      .map(({ id }: { id: number }) => id)
+  async function getAvailableIds() {
+    const filter = { has_create_contract: 2, audit_status: QUOTATION_STATUS.PASS.v, goods_keyword: '联轴器' }
+    return (await ask('/contract_quotation_bill/list', filter)).data.map(({ id }: { id: number }) => id)
+  }
   expect(await getAvailableIds()).toContain(quotationId)
 
   const { data: { id } } = await ask('/customer_contract/add', {

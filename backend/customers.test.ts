@@ -95,9 +95,8 @@ it('moves customers to the public pool and back, and sorts them by distance', as
   await ask('/customer/receive_from_sea', { id: 3 })
   expect(await getDetail(3)).toMatchObject({ in_sea: 2, resp_user: { real_name: '陈立峰' } })
 
-  const distances = (await ask('/customer/list', { sortField: 'distance', sortOrder: 'ascend' }))
-    .data
-    .map(({ km }: { km: number | null }) => km ?? Infinity)
+  const { data: customers } = await ask('/customer/list', { sortField: 'distance', sortOrder: 'ascend' })
+  const distances = customers.map(({ km }: { km: number | null }) => km ?? Infinity)
   expect(distances).toEqual(distances.toSorted((a: number, b: number) => a - b))
   expect(distances[1]).toBeLessThan(200)
 })

@@ -22,8 +22,10 @@ export const test = base.extend<{ build: string, backend: Backend, address: stri
       print: line => backendLog.push(line),
     })
     await use(backend)
-    if (test.status !== test.expectedStatus)
-      console.log(`${test.title}\n  last requests: ${backend.calls.slice(-20).map(({ path }) => path).join(' ')}\n  backend log: ${backendLog.join('; ') || 'empty'}`)
+    if (test.status !== test.expectedStatus) {
+      const lastRequests = backend.calls.slice(-20).map(({ path }) => path).join(' ')
+      console.log(`${test.title}\n  last requests: ${lastRequests}\n  backend log: ${backendLog.join('; ') || 'empty'}`)
+    }
     await backend.close()
   },
   address: async ({ backend }, use) => use(await backend.listen(0)),

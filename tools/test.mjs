@@ -22,7 +22,8 @@ function runStep(name, command) {
       stream.on('data', (data) => { output += data })
     // If the system has ended the command, for example because there is not enough memory, there is a signal but no code.
     child.on('exit', (code, signal) => {
-      console.log(`\n== ${name}: ${code === 0 ? 'ok' : `FAILED (${signal ?? code})`} (${Math.round((Date.now() - start) / 1000)} s)\n${output.trimEnd()}`)
+      const result = code === 0 ? 'ok' : `FAILED (${signal ?? code})`
+      console.log(`\n== ${name}: ${result} (${Math.round((Date.now() - start) / 1000)} s)\n${output.trimEnd()}`)
       resolve(code === 0)
     })
   })

@@ -5,7 +5,8 @@ const { compare } = new Intl.Collator('zh-CN-u-co-pinyin')
 
 /** Returns the pinyin initials of a name, such as "zzq" for 赵志强. Users can search by them. */
 export function getInitials(name: string) {
-  return [...name].map(character => /\p{Script=Han}/u.test(character) ? letters[firstCharacters.findLastIndex(first => compare(first, character) <= 0)] : character).join('')
+  const getInitial = (character: string) => letters[firstCharacters.findLastIndex(first => compare(first, character) <= 0)]
+  return [...name].map(character => /\p{Script=Han}/u.test(character) ? getInitial(character) : character).join('')
 }
 
 /** Joins names with a backslash and the letter "n", like the production backend. The app shows one name per line. */

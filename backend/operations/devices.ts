@@ -26,14 +26,13 @@ export const device = entity('device', {
   codePrefix: 'SB',
   describe: (row, { store }) => {
     const code = store.device_qr_code.find(({ device_id }) => device_id === row.id)
+    const hasPlan = store.inspection_plan.some(({ type, object_ids }) =>
+      type === service.MAINTENANCE_TYPE.MAINTENANCE.v && object_ids.includes(row.id))
     return {
       device_status: store.device_status.find(({ id }) => id === row.device_status_id),
       device_qr_code: code ? { code: code.code, code_url: `https://qr.example.test/#/d?qr_id=${code.qr_id}` } : null,
       has_bind: code ? 1 : 2,
-      is_have_plan: store.inspection_plan.some(({ type, object_ids }) =>
-        type === service.MAINTENANCE_TYPE.MAINTENANCE.v && object_ids.includes(row.id))
-        ? 1
-        : 2,
+      is_have_plan: hasPlan ? 1 : 2,
       category_path_ids: getCategoryIds(store.device_type, row.category_id),
       category_path_names: pathNames(store.device_type, row.category_id),
       workshop_path_ids: getCategoryIds(store.category_workshop, row.workshop_id),

@@ -367,11 +367,10 @@ export const operations: Operations = {
   '/inspection_record/mini_plan_tab_list': record.list,
   '/inspection_record/detail': record.detail,
   '/inspection_record/add': record.add,
-  '/inspection_record/get_exception_field_list': context => ({
-    data: record.toResponse(context, record.find(context))
-      .fieldValueList
-      .filter((value: { is_exception: number }) => value.is_exception === 1),
-  }),
+  '/inspection_record/get_exception_field_list': (context) => {
+    const { fieldValueList } = record.toResponse(context, record.find(context))
+    return { data: fieldValueList.filter((value: { is_exception: number }) => value.is_exception === 1) }
+  },
 
   '/point_inspection_record/list': spotCheck.list,
   '/point_inspection_record/detail': spotCheck.detail,

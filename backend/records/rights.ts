@@ -24,10 +24,13 @@ const areas: Record<string, [title: string, permissions: Record<string, string>]
 
 const scopes = [1, 2, 3].map(data_permission => ({ data_permission }))
 
-/** All permissions as the permission editor lists them. `key` is the path in the permission tree. */
-export const rightsCatalogue: (PermissionEntry & {
+interface CatalogueEntry extends PermissionEntry {
+  /** Path in the permission tree. */
   key: string
-})[] = Object.entries(areas).flatMap(([area, [title, permissions]], index) => {
+}
+
+/** All permissions as the permission editor lists them. */
+export const rightsCatalogue = Object.entries(areas).flatMap(([area, [title, permissions]], index): CatalogueEntry[] => {
   const areaId = (index + 1) * 100
   return [
     { id: areaId, parent_id: 0, name: title, key: area, fun_data_permission: [] },

@@ -60,10 +60,8 @@ it('keeps the user\'s own changes and the latest message count if older response
   const user = { id: 1, work_status_id: 1 } as UserRecord
   write('user', user)
   const requests = [loadMyPage(), getUserInfo(), getNotReadMsgCount(), getNotReadMsgCount()]
-  const [respondToMyPage, respondToUserInfo, respondToFirstCount, respondToSecondCount] = vi.mocked(_post_form)
-    .mock
-    .calls
-    .map(([, , success]) => success!)
+  const { calls } = vi.mocked(_post_form).mock
+  const [respondToMyPage, respondToUserInfo, respondToFirstCount, respondToSecondCount] = calls.map(([, , success]) => success!)
   updateOwnUser(user, { work_status_id: 2 })
   respondToMyPage({ data: { user_info: user, work_status: [{ id: 2, name: '休息' }] } })
   respondToUserInfo({ data: user })

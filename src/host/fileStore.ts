@@ -89,8 +89,8 @@ export async function getUsablePath(path: string): Promise<string> {
     const stored = await requestFromStore<StoredFile | File | undefined>('readonly', store => store.get(path))
     if (!stored)
       throw new UserError('此文件已不在本机上')
-    openedPaths.set(path, openedPaths.get(path)
-    ?? createPath(stored instanceof File ? stored : new File([stored.bytes], stored.name, { type: stored.type })))
+    const file = stored instanceof File ? stored : new File([stored.bytes], stored.name, { type: stored.type })
+    openedPaths.set(path, openedPaths.get(path) ?? createPath(file))
     return openedPaths.get(path)!
   }
   // #endif

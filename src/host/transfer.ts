@@ -116,9 +116,12 @@ export async function downloadFile(url: string): Promise<string> {
   const [urlPath] = url.split('?')
   if (plus.os.name === 'Android' && encodeURI(urlPath) !== urlPath) {
     const filename = `_doc/uniapp_temp_downloads/${Date.now()}${/\.\w+$/.exec(urlPath)?.[0] ?? ''}`
-    return new Promise((resolve, reject) =>
-      plus.downloader.createDownload(url, { filename, timeout: stallTimeout / 1000, retry: 0 }, (download, status) =>
-        status === 200 ? resolve(download.filename!) : reject(new Error(`download:fail ${status}`))).start())
+    const options = { filename, timeout: stallTimeout / 1000, retry: 0 }
+    return new Promise((resolve, reject) => {
+      plus.downloader.createDownload(url, options, (download, status) => {
+        status === 200 ? resolve(download.filename!) : reject(new Error(`download:fail ${status}`))
+      }).start()
+    })
   }
   // #endif
   // #ifndef H5

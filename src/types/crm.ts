@@ -58,14 +58,24 @@ export interface Customer extends StoredRecord {
   fieldValueList?: FieldValue[]
 }
 
+type CountedTab
+  = | 'remind'
+    | 'linkman'
+    | 'address'
+    | 'contract_quotation_bill'
+    | 'customer_contract'
+    | 'customer_financier'
+    | 'invoice'
+    | 'sales_expense'
+    | 'single'
+    | 'work_order'
+    | 'feedback'
+
 /**
  * A customer with the number of records for each tab of its page. `work_order_count` is used by two tabs, of which an
  * enterprise has only one.
  */
-export type CustomerDetail = Customer & Partial<Record<
-  `${'remind' | 'linkman' | 'address' | 'contract_quotation_bill' | 'customer_contract' | 'customer_financier' | 'invoice' | 'sales_expense' | 'single' | 'work_order' | 'feedback'}_count`,
-  number
->>
+export type CustomerDetail = Customer & Partial<Record<`${CountedTab}_count`, number>>
 
 export interface Supplier extends StoredRecord {
   code: string

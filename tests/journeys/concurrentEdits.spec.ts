@@ -268,8 +268,8 @@ test('doesn\'t submit a decision on a record that has changed in the meantime, a
 
 test('two users can\'t create two contracts from one quotation, or two repair orders from one maintenance record', async ({ signedIn: page, colleague, backend }) => {
   const { contract_quotation_bill, customer_contract, device_order } = backend.store
-  const quotation = contract_quotation_bill.filter(({ id, audit_status }) =>
-    audit_status === CONTRACT_QUOTATION_STATUS_TYPE.PASS.v && !customer_contract.some(row => row.contract_quotation_bill_id === id)).at(-1)!
+  const quotation = contract_quotation_bill.findLast(({ id, audit_status }) =>
+    audit_status === CONTRACT_QUOTATION_STATUS_TYPE.PASS.v && !customer_contract.some(row => row.contract_quotation_bill_id === id))!
   for (const userPage of [page, colleague]) {
     await open(userPage, '/packageCRM/contract/List')
     await top(userPage).getByLabel('新增').click()

@@ -29,9 +29,7 @@ async function startDoubleTap(page: Page, target: Locator, device: string) {
 }
 
 for (const device of ['phone', 'computer']) {
-  test(`the second tap of a double tap doesn't hit what has appeared at its position, on a ${device}`, async (
-    { signedIn: page, backend },
-  ) => {
+  test(`ignores the second tap of a double tap on a ${device} if something has appeared there`, async ({ signedIn: page, backend }) => {
     // Unlike this browser, phones don't count taps.
     if (device === 'phone')
       await page.evaluate(() => Object.defineProperty(UIEvent.prototype, 'detail', { value: 1 }))

@@ -41,7 +41,6 @@ test('combines the selected tab and dates in one request, updates the counts of 
   await expect(top(page).locator('input').first()).toHaveValue('')
   await expect(top(page).getByText(/^共/)).toBeVisible()
   expect(getListParams()).toHaveLength(requestCount)
-  expect(backend.calls
-    .filter(({ path, params }) => path === '/customer/sea_list' && params.pageSize === 5)
-    .map(({ params }) => params.keyword)).toEqual([undefined])
+  const poolRequests = backend.calls.filter(({ path, params }) => path === '/customer/sea_list' && params.pageSize === 5)
+  expect(poolRequests.map(({ params }) => params.keyword)).toEqual([undefined])
 })

@@ -27,7 +27,6 @@ it.each([
   ['a selected option that no longer exists, so that the user can remove it', options, [9], '已失效,A,C'],
   ['only selected options with a known label while the options are loading', undefined, [7, 9], 'as stored'],
 ])('shows %s', (_, options, selectedKeys, labels) => {
-  expect(getShownOptions(options, { selectedKeys, storedOptions, names: { value: 'id', label: 'name' }, isOffered })
-    .map(({ name }) => name)
-    .join()).toBe(labels)
+  const shownOptions = getShownOptions(options, { selectedKeys, storedOptions, names: { value: 'id', label: 'name' }, isOffered })
+  expect(shownOptions.map(({ name }) => name).join()).toBe(labels)
 })

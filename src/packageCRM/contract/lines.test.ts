@@ -138,7 +138,13 @@ it('converts stored lines for each page', () => {
 })
 
 it('shows the values of a line and of its goods', () => {
-  const [prepared] = prepareLines([{ ...stored, money: 0, unit_price: 2.123456789, fieldValueList: [...stored.fieldValueList!, { field_name: 'e___4', the_value: '华东机电', association_data: { mobile: '0', level: 0 } }] }], 'edit')
+  const linkedCustomer = { field_name: 'e___4', the_value: '华东机电', association_data: { mobile: '0', level: 0 } }
+  const [prepared] = prepareLines([{
+    ...stored,
+    money: 0,
+    unit_price: 2.123456789,
+    fieldValueList: [...stored.fieldValueList!, linkedCustomer],
+  }], 'edit')
   const rows = Object.fromEntries(getLineRows({ ...prepared, progress: 99 }, true))
   expect(rows).toMatchObject({ 单价: '2.12345678元', 金额: invalidFormula, 折扣: '10折', 投产进度: [99, 1, 3] })
   const attribute = { ...field('e___5', 'association_attr'), data: '{"top_fields":4,"has_fields":"level","me_type":"num_ipt"}' }

@@ -27,12 +27,9 @@ export const canDelete = ({ status }: CustomerInvoice) => status === REJECT.v &&
 /** Returns the actions on the card of an invoice request. `onDeleted` is called after a deletion. */
 export function getCardActions(invoice: CustomerInvoice, onDeleted: () => unknown): RecordAction[] {
   async function remove() {
-    if (!await confirmAndSend(
-      { title: '警告', content: '真的要删除当前发票申请吗?', confirmText: '删除', successMessage: '删除成功' },
-      () => delInvoice({ id: invoice.id }),
-    )) {
+    const texts = { title: '警告', content: '真的要删除当前发票申请吗?', confirmText: '删除', successMessage: '删除成功' }
+    if (!await confirmAndSend(texts, () => delInvoice({ id: invoice.id })))
       return
-    }
     IsDeleteBack('customer_invoice', invoice.id)
     onDeleted()
   }

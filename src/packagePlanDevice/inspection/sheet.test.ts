@@ -40,7 +40,15 @@ it('only restores the value of an item if it fits the current type, and names th
     const { e___1, fieldValueList } = toValues([item], draft)
     return [e___1, fieldValueList.length, getLostLabels([item], draft, { e___1 }).join()]
   }
-  expect([['num_ipt', '3.5', 'num_ipt'], ['text_ipt', '异响', 'multi_text_ipt'], ['shot', file, 'file'], ['num_ipt', '3.5', 'text_ipt'], ['shot', file, 'text_ipt'], ['num_ipt', '', 'text_ipt']].map(restore)).toEqual([
+  const cases = [
+    ['num_ipt', '3.5', 'num_ipt'],
+    ['text_ipt', '异响', 'multi_text_ipt'],
+    ['shot', file, 'file'],
+    ['num_ipt', '3.5', 'text_ipt'],
+    ['shot', file, 'text_ipt'],
+    ['num_ipt', '', 'text_ipt'],
+  ]
+  expect(cases.map(restore)).toEqual([
     ['3.5', 1, ''],
     ['异响', 1, ''],
     [file, 1, ''],

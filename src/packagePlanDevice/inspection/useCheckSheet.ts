@@ -124,8 +124,9 @@ export function useCheckSheet(
   function updateItems(form: SheetForm) {
     const entered = toDraft(items.value, form.draftValues())
     fillIn(entered)
-    form.set(Object.fromEntries(Object.entries(record.value!).filter(([name, value]) =>
-      name in entered.fieldValue && value !== entered.fieldValue[name])))
+    const changes = Object.entries(record.value!)
+      .filter(([name, value]) => name in entered.fieldValue && value !== entered.fieldValue[name])
+    form.set(Object.fromEntries(changes))
   }
 
   const failed = computed(() => itemsFailed.value || dependency?.()?.failed || false)

@@ -31,7 +31,6 @@ it('omits missing details', () => {
     last_location_time: '2024-05-06 08:30:15',
     not_finish_work_order_count: 0,
     today_finish_work_order_count: 2,
-  }))
-    .toEqual(['距离：3.2KM', '定位时间：2024-05-06 08:30', '未完成工单：0 今日完成工单：2'])
+  })).toEqual(['距离：3.2KM', '定位时间：2024-05-06 08:30', '未完成工单：0 今日完成工单：2'])
   expect(getDetails({ id: 1, km: '', not_finish_work_order_count: 4, today_finish_work_order_count: null })).toEqual([])
 })

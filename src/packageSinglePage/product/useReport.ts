@@ -63,8 +63,17 @@ export function useReport(
   async function openCustomForm(type?: NamedOption) {
     isTypePickerOpen.value = false
     const user = type && (canIdentifyCustomers() ? await identify() : { userId: undefined })
-    if (user)
-      openPage(`/packageSinglePage/portal/FeedbackData?${urlEncode({ enterpriseId: getEnterpriseId(), userId: user.userId, from: 'single', feedbackType: type.id, feedbackName: type.name, singleId: response.value!.single.id })}`, { portal_data: { feedbackName: type.name, ...formState.value } })
+    if (!user)
+      return
+    const query = urlEncode({
+      enterpriseId: getEnterpriseId(),
+      userId: user.userId,
+      from: 'single',
+      feedbackType: type.id,
+      feedbackName: type.name,
+      singleId: response.value!.single.id,
+    })
+    openPage(`/packageSinglePage/portal/FeedbackData?${query}`, { portal_data: { feedbackName: type.name, ...formState.value } })
   }
 
   /** `selectedId` is undefined if the customer has deselected the type. */

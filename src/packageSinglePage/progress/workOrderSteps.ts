@@ -83,8 +83,7 @@ export function getWorkOrderSteps({ order, log_list }: ProgressRecord): Progress
     const closingSteps = hasLogEntry(log, RESOLVED.v, CANCEL.v) ? [resolvedStep, canceledOrderStep] : []
     return addDetails(selectLoggedSteps(selectSteps(stepCodes, [...orderSteps, ...closingSteps]), log), log, order)
   }
-  return addDetails(selectLoggedSteps(
-    hasLogEntry(log, RESOLVED.v, FEEDBACK_CANCEL.v) ? [submittedStep, resolvedStep, canceledRequestStep] : [submittedStep],
-    log,
-  ), log)
+  const isClosed = hasLogEntry(log, RESOLVED.v, FEEDBACK_CANCEL.v)
+  const steps = isClosed ? [submittedStep, resolvedStep, canceledRequestStep] : [submittedStep]
+  return addDetails(selectLoggedSteps(steps, log), log)
 }

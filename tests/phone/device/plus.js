@@ -118,7 +118,13 @@ export function createPlus(system, bottomInset, windowId) {
           callLater(done, { coordsType, coords: { ...answers.position, altitude: 0 } })
       },
     },
-    camera: { getCamera: () => ({ captureImage: (done, fail) => answers.photos.length ? callLater(done, answers.photos[0]) : callLater(fail, isAndroid ? { code: 11, message: 'resultCode is wrong' } : { code: -2, message: '用户取消' }) }) },
+    camera: {
+      getCamera: () => ({
+        captureImage: (done, fail) => answers.photos.length
+          ? callLater(done, answers.photos[0])
+          : callLater(fail, isAndroid ? { code: 11, message: 'resultCode is wrong' } : { code: -2, message: '用户取消' }),
+      }),
+    },
     gallery: {
       pick: (done, fail) => answers.photos.length
         ? callLater(done, { files: answers.photos })
