@@ -42,6 +42,9 @@ const patches: Record<string, Patch[]> = {
      * of the values changes that the watchers read, and some pages would never stop rendering.
      */
     ['      });\n      flushPreFlushCbs();', '      });\n      pauseTracking();\n      flushPreFlushCbs();\n      resetTracking();'],
+    // Ignores the second tap of a double tap if something else has appeared there.
+    [/^/g, 'import { isSecondTap } from \'@/host/wechatTaps\';\n'],
+    ['const invoker = (e) => {', 'const invoker = (e) => {\n    if (isSecondTap(e, invoker))\n      return;'],
   ],
 }
 

@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import { transformWithEsbuild } from 'vite'
 import type { Plugin } from 'vite'
 
 /**
@@ -108,19 +109,18 @@ export function frameworkPatches(): Plugin {
   }
 }
 
-/** Patches the pages of the phone app. */
+/** Patches the pages of the phone app, and adds the script that ignores double taps. */
 export function phonePagePatches(): Plugin {
   const fileName = 'uni-app-view.umd.js'
+  const scriptName = 'src/host/doubleTaps.ts'
   return {
     name: 'phone-page-patches',
     enforce: 'post',
-    generateBundle(_, bundle) {
+    async generateBundle(_, bundle) {
       if (bundle['manifest.json']) {
-        this.emitFile({
-          type: 'asset',
-          fileName,
-          source: applyPatches(fileName, readFileSync(`node_modules/@dcloudio/uni-app-plus/dist/${fileName}`, 'utf8'), phonePatches),
-        })
+        const framework = readFileSync(`node_modules/@dcloudio/uni-app-plus/dist/${fileName}`, 'utf8')
+        const { code } = await transformWithEsbuild(readFileSync(scriptName, 'utf8'), scriptName, { format: 'iife', target: 'es2015' })
+        this.emitFile({ type: 'asset', fileName, source: applyPatches(fileName, framework, phonePatches) + code })
       }
     },
   }

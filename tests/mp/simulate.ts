@@ -126,8 +126,11 @@ export function tap(page: { dom: Element }, text: string) {
   touch(element)
 }
 
-export function touch(element: Element) {
-  const changedTouches = [{ pageX: 0, pageY: 0 }]
+let touchCount = 0
+
+/** Taps an element. Each tap has its own position `x`, because the app ignores double taps. */
+export function touch(element: Element, x = ++touchCount * 100) {
+  const changedTouches = [{ pageX: x, pageY: 0 }]
   element.dispatchEvent(Object.assign(new Event('touchstart', { bubbles: true }), { touches: changedTouches, changedTouches }))
   element.dispatchEvent(Object.assign(new Event('touchend', { bubbles: true }), { touches: [], changedTouches }))
 }

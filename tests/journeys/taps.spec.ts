@@ -1,0 +1,81 @@
+import type { Locator, Page } from '@playwright/test'
+import { crm } from '../../src/enums/crm'
+import { service } from '../../src/enums/service'
+import { button, expect, fieldByTitle, getParams, open, test, top } from '../fixtures'
+
+/**
+ * Returns a function that taps the current position of an element at a time in ms. For the browser, it is the time of the
+ * tap even if the page is slower.
+ */
+async function aimAt(page: Page, target: Locator, device = 'phone') {
+  await target.click({ trial: true })
+  const box = (await target.boundingBox())!
+  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
+  const cdpSession = await page.context().newCDPSession(page)
+  return async (time: number, clickCount = 1) => {
+    const [start, end] = [time / 1000, (time + 80) / 1000]
+    if (device === 'phone') {
+      await cdpSession.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp: start })
+      await cdpSession.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: end })
+    }
+    else {
+      const mouse = { x, y, button: 'left', clickCount } as const
+      await cdpSession.send('Input.dispatchMouseEvent', { type: 'mousePressed', timestamp: start, ...mouse })
+      await cdpSession.send('Input.dispatchMouseEvent', { type: 'mouseReleased', timestamp: end, ...mouse })
+    }
+  }
+}
+
+/** Taps an element. Returns a function that taps the same position again. Double clicks with a mouse can be slower. */
+async function startDoubleTap(page: Page, target: Locator, device: string) {
+  const tapThere = await aimAt(page, target, device)
+  const start = Date.now()
+  await tapThere(start)
+  return () => tapThere(start + (device === 'phone' ? 200 : 400), 2)
+}
+
+for (const device of ['phone', 'computer']) {
+  test(`ignores the second tap of a double tap on a ${device} if something has appeared there`, async ({ signedIn: page, backend }) => {
+    // Unlike this browser, phones don't count taps.
+    if (device === 'phone')
+      await page.evaluate(() => Object.defineProperty(UIEvent.prototype, 'detail', { value: 1 }))
+    const quotation = backend.store.contract_quotation_bill.find(({ audit_status }) =>
+      audit_status === crm.CONTRACT_QUOTATION_STATUS_TYPE.WAIT.v)!
+    await open(page, `/packageCRM/contractQuotation/Detail?id=${quotation.id}`)
+    const tapAgain = await startDoubleTap(page, button(page, '审核'), device)
+    await expect(button(page, '通过')).toBeVisible()
+    await tapAgain()
+    await top(page).locator('textarea').fill('价格合适')
+    await button(page, '通过').click()
+    await expect.poll(() => getParams(backend, '/contract_quotation_bill/audit')).toMatchObject([{ audit_remark: '价格合适' }])
+    await expect(page).toHaveURL(/contractQuotation.Detail/)
+
+    const order = backend.store.device_order.find(({ status, goods_record }) =>
+      status === service.DEVICE_ORDER_STATUS.WAIT_AUDIT.v && goods_record.length === 2)!
+    await open(page, `/packagePlanDevice/deviceOrder/Finish?id=${order.id}`)
+    const parts = top(page).locator('.part-line')
+    await expect(parts).toHaveCount(2)
+    const removeAgain = await startDoubleTap(page, top(page).getByLabel('移除').first(), device)
+    await expect(parts).toHaveCount(1)
+    await removeAgain()
+    await page.waitForTimeout(300)
+    await expect(parts).toHaveCount(1)
+  })
+}
+
+test('ignores a tap on a button that the keyboard has just moved there, but not on a text field', async ({ signedIn: page, backend }) => {
+  await open(page, '/packageCRM/customer/Edit?id=24')
+  await fieldByTitle(page, '客户名称').locator('input').tap()
+  const keyboardOpened = page.evaluate(() => new Promise<number>(resolve => addEventListener('resize', () => resolve(Date.now()))))
+  await page.setViewportSize({ width: 375, height: 500 })
+  const keyboardTime = await keyboardOpened
+  const tapSave = await aimAt(page, button(page, '保存'))
+  await tapSave(keyboardTime + 100)
+  const code = fieldByTitle(page, '客户编号').locator('input')
+  const tapCode = await aimAt(page, code)
+  await tapCode(keyboardTime + 200)
+  await expect(code).toBeFocused()
+  await code.fill('KH-NEW')
+  await tapSave(keyboardTime + 1000)
+  await expect.poll(() => getParams(backend, '/customer/edit')).toMatchObject([{ code: 'KH-NEW' }])
+})
