@@ -2,6 +2,7 @@ import { computed, nextTick, onScopeDispose, ref, shallowReactive, toRaw } from 
 import type { MaybeRef } from 'vue'
 import { getFailure } from './useAsyncData'
 import type { Failure } from './useAsyncData'
+import { useTapBlocker } from './useTapBlocker'
 
 export interface PageNumber {
   pageNo: number
@@ -22,6 +23,8 @@ export interface ShownList {
   finish: MaybeRef<boolean>
   failed: MaybeRef<Failure>
   pulled: MaybeRef<boolean>
+  /** Whether other rows have just taken the place of those that the user saw. */
+  blocksTaps?: MaybeRef<boolean>
   next: () => void
   pull: () => void
 }
@@ -58,6 +61,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
   const loading = ref(false)
   const failed = ref<Failure>(false)
   const pulled = ref(false)
+  const { blocksTaps, blockTaps } = useTapBlocker()
 
   /**
    * Parameters with which page 1 was loaded. Later pages use them too, even if the user is typing a new search text.
@@ -181,6 +185,8 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
         return false
       const newRows = data ?? []
       const knownKeys = new Set(newRows.map(keyOf))
+      if (newRows.some((row, index) => rows[index] && keyOf(row) !== keyOf(rows[index])))
+        blockTaps()
       // Rows from `shownCount` on were loaded in the meantime. Keep them.
       rows.splice(0, rows.length, ...newRows, ...rows.slice(shownCount).filter(row => !knownKeys.has(keyOf(row))))
       loadedCount.value = rows.length
@@ -209,5 +215,5 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
 
   onScopeDispose(cancel)
 
-  return { rows, count, finish, loading, failed, pulled, refresh, search, next, pull, refetch, reload: start }
+  return { rows, count, finish, loading, failed, pulled, blocksTaps, refresh, search, next, pull, refetch, reload: start }
 }

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { crm } from '../../src/enums/crm'
 import { service } from '../../src/enums/service'
-import { button, expect, fieldByTitle, getParams, open, test, top } from '../fixtures'
+import { button, expect, fieldByTitle, getParams, open, sheet, test, top } from '../fixtures'
 
 /**
  * Returns a function that taps the current position of an element at a time in ms. For the browser, it is the time of the
@@ -78,4 +78,25 @@ test('ignores a tap on a button that the keyboard has just moved there, but not 
   await code.fill('KH-NEW')
   await tapSave(keyboardTime + 1000)
   await expect.poll(() => getParams(backend, '/customer/edit')).toMatchObject([{ code: 'KH-NEW' }])
+})
+
+test('ignores a tap outside a sheet if its options appear there at this moment', async ({ signedIn: page, backend }) => {
+  backend.hold('/dropdown/device_status')
+  await open(page, '/packagePlanDevice/device/Detail?id=1')
+  await top(page).getByText('运行中').click()
+  await expect(sheet(page)).toContainText('加载中')
+  await expect(sheet(page)).toBeInViewport({ ratio: 0.99 })
+  // Runs in the page, so that the tap follows immediately.
+  const tapped = page.evaluate(async () => {
+    const findOption = () => [...document.querySelectorAll('.popup-content .touch')].find(({ textContent }) => textContent!.includes('停用'))
+    while (!findOption())
+      await new Promise(requestAnimationFrame)
+    const { x, y } = findOption()!.getBoundingClientRect()
+    ;(document.elementFromPoint(x + 50, y + 20) as HTMLElement).click()
+  })
+  backend.release()
+  await tapped
+  await sheet(page).getByText('维修中').click()
+  const { id } = backend.store.device_status.find(({ name }) => name === '维修中')!
+  await expect.poll(() => getParams(backend, '/device/edit_status')).toMatchObject([{ device_status_id: id }])
 })
