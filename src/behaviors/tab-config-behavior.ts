@@ -1,5 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { detail, save } from '@/api/tabConfig'
+import { read, write } from '@/host/storage'
 import { trackLoading } from '@/state/pendingActions'
 import { parseNestedJson } from '@/utils/json'
 
@@ -27,7 +28,12 @@ let saving: Promise<unknown> = Promise.resolve()
  * are visible. `model` returns the record with the counts.
  */
 export function useTabConfig(tabsModule: () => string, tabsKeys: () => TabKey[], model: () => object | undefined) {
-  const selection = shallowRef<SavedTab[]>([])
+  const storageKey = () => `${tabsModule()}_tabs`
+  /** Starts with the last selection. Otherwise hidden tabs would appear for a moment, and then move the others. */
+  const selection = computed({
+    get: () => read<SavedTab[]>(storageKey()) ?? [],
+    set: selection => write(storageKey(), selection),
+  })
   /**
    * Whether the saved configuration has loaded. Don't let the user select tabs until then, because saving them would
    * overwrite the configuration.

@@ -5,6 +5,8 @@ export interface Tab {
   title: string
   /** Shown in parentheses after the title. */
   count?: number | string
+  /** The count hasn't loaded yet. Its space stays free, so that the next tabs don't move under the finger. */
+  isCounting?: boolean
 }
 
 const maxCount = 9999
@@ -30,6 +32,7 @@ export function withCounts(tabs: ListTab[], counts?: Counts): Tab[] {
   return tabs.map(({ key, title, count = '' }) => ({
     key,
     title,
+    isCounting: !counts && Boolean(count),
     count: counts && (typeof count === 'function' ? count(counts) : counts[count]),
   }))
 }

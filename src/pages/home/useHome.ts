@@ -21,18 +21,16 @@ import { getNotices } from './notices'
 const logError = (reason: unknown) => console.log('Failed to refresh the home page', reason)
 
 /**
- * Provides the data of the home page. The user, menu and shortcuts initially come from storage, so that the page
- * renders immediately.
+ * Provides the data of the home page. Most of it initially comes from storage, so that the page renders immediately,
+ * and notices don't push the menu down while the user taps it.
  */
 export function useHome() {
   const table = MenuGroupList()
   const context = useMenuContext()
-  const statistics = shallowRef<HomeStatistics>()
-  const unreadNotices = ref(0)
+  const statistics = computed(() => read<HomeStatistics>('home_statistics'))
   const statuses = shallowRef<NamedOption[]>()
   const isFailed = ref(false)
-  const isOutdated = ref(false)
-  const isStockLow = ref(false)
+  const isOutdated = computed(() => compareVersion(siteInfo.version, read<string>('latest_version') ?? 0) < 0)
 
   const user = computed(() => read('user'))
   const workStatus = computed(() => statuses.value
@@ -44,15 +42,15 @@ export function useHome() {
   })
   const notices = computed(() => getNotices({
     stats: statistics.value,
-    unread: unreadNotices.value,
+    unread: read<number>('unread_notices') ?? 0,
     isOutdated: isOutdated.value && !isHiddenToday('no_reminder_today'),
-    isStockLow: isStockLow.value && !isHiddenToday('localDate'),
+    isStockLow: $auth('ware.stock') && Boolean(read('is_stock_low')) && !isHiddenToday('localDate'),
   }))
 
   async function refresh() {
     isFailed.value = false
-    wechatHome().then(({ data }) => { statistics.value = data }, logError)
-    noticenotReadCount().then(({ data }) => { unreadNotices.value = data?.not_read_count ?? 0 }, logError)
+    wechatHome().then(({ data }) => write('home_statistics', data), logError)
+    noticenotReadCount().then(({ data }) => write('unread_notices', data?.not_read_count), logError)
     getNotReadMsgCount()
     getByModule({ module: 'produce_config' }).then(({ data }) => write('produce_config', data?.produce_config), logError)
     isFailed.value = !(await refreshUser() && await refreshPermissions())
@@ -70,7 +68,7 @@ export function useHome() {
     if (hasCheckedStock || !$auth('ware.stock'))
       return
     hasCheckedStock = true
-    noticeGoodsStockWarningTip().then(({ data }) => { isStockLow.value = Boolean(data?.is_show_warning_tip) }, logError)
+    noticeGoodsStockWarningTip().then(({ data }) => write('is_stock_low', Boolean(data?.is_show_warning_tip)), logError)
   }
 
   /**
@@ -78,8 +76,8 @@ export function useHome() {
    * notice.
    */
   function isShowUpgradation() {
-    if (globalData.isBrand && !isOutdated.value)
-      versionCheck().then((response) => { isOutdated.value = compareVersion(siteInfo.version, response?.data?.version ?? 0) < 0 })
+    if (globalData.isBrand)
+      versionCheck().then(response => response && write('latest_version', response.data?.version))
   }
 
   return { user, workStatus, menu, shortcuts, notices, isFailed, refresh, isShowUpgradation }
