@@ -74,6 +74,10 @@ test('shows the results of the last search, even if an earlier response arrives 
   await expect(top(page).getByText('暂无数据')).toBeVisible()
   await top(page).getByLabel('清除').click()
   await expect(cards(page)).toHaveCount(5)
+  await searchFor(page, '昆山瑞诚')
+  await expect(cards(page)).toHaveCount(1)
+  await top(page).locator('input').first().fill('')
+  await expect(cards(page)).toHaveCount(5)
 })
 
 test('sorts the list, and keeps the order after a reload', async ({ signedIn: page, backend }) => {
