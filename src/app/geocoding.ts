@@ -32,16 +32,9 @@ function usesBackendGeocoder() {
   return siteInfo.useQQMap === Enums.BOOL.NO.v && isVendorSite()
 }
 
-async function loadPlace(point: NamedPoint): Promise<GeocodedPlace> {
-  if (usesBackendGeocoder()) {
-    const response = await location2addressByMiniapp({ location: formatPosition(point) })
-    const data = response.data ?? {}
-    if (point.name || getFullAddress(data))
-      return data
-    // The backend's map service has rejected the request, for example because its quota is used up.
-    showPositionError()
-    throw new Error('The backend has returned no address')
-  }
+async function loadPlace(point: Position): Promise<GeocodedPlace> {
+  if (usesBackendGeocoder())
+    return (await location2addressByMiniapp({ location: formatPosition(point) })).data ?? {}
   try {
     const { ad_info, address_component, formatted_addresses } = await (await getMapClient()).reverse(point)
     return { ...address_component, adcode: ad_info?.adcode, recommend: formatted_addresses?.recommend }
@@ -53,18 +46,21 @@ async function loadPlace(point: NamedPoint): Promise<GeocodedPlace> {
 }
 
 /**
- * Returns the district code and the name of a position. If the request fails, shows an error to the user and returns
- * null.
+ * Returns the district code and the name of a position. If the request fails or the position has no district, shows an
+ * error to the user and returns null.
  */
 export async function reverseGeocoder(point: NamedPoint): Promise<RegionLocation | null> {
   try {
     const { adcode, recommend = '' } = await loadPlace(point)
-    return { code: Number(adcode) || 0, recommend: point.name || recommend }
+    if (Number(adcode))
+      return { code: Number(adcode), recommend: point.name || recommend }
+    // For example because the quota of the map service is used up.
+    showPositionError()
   }
   catch (reason) {
     console.log('Failed to look up the region', reason)
-    return null
   }
+  return null
 }
 
 /** Returns the position of an address, or null if it isn't found. */

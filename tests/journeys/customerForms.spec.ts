@@ -263,9 +263,16 @@ test('finds the district of a pasted address in a municipality, and explains whe
 
   await openForm()
   await tapVisible(page, '重新选择')
-  await tapVisible(page, '地址解析')
-  await top(page).locator('.popup-content textarea').fill('人民大道 200 号')
-  await tapVisible(page, '解析')
+  const parseAddress = async () => {
+    await tapVisible(page, '地址解析')
+    await top(page).locator('.popup-content textarea').fill('人民大道 200 号')
+    await tapVisible(page, '解析')
+  }
+  await parseAddress()
+  await expect(fieldByTitle(page, '地区')).toContainText('上海市-上海市-黄浦区')
+  backend.next('/enterprise/location2address_by_miniapp', { envelope: { success: true, data: {} } })
+  await parseAddress()
+  await expect(page.getByText('获取位置失败，请稍后重试')).toBeVisible()
   await expect(fieldByTitle(page, '地区')).toContainText('上海市-上海市-黄浦区')
   await tapVisible(page, '保存')
   await expect.poll(getDefaultAddress)

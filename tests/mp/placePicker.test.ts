@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { startWeChat, waitUntil } from './wechat'
-import { tap } from './simulate'
+import { drawnWith, tap } from './simulate'
 
 it('a customer selects a place on WeChat\'s map, or on the app\'s own page if the map fails to open', async () => {
   const setLocation = vi.fn()
@@ -21,14 +21,13 @@ it('a customer selects a place on WeChat\'s map, or on the app\'s own page if th
   await waitUntil(() => expect(phone.text).toContain('停机情况'))
   tap(phone.top, '地图定位')
   await waitUntil(() => expect(openMap).toHaveBeenCalled())
-  // The place stays even if the backend has no address for it.
+  // The place stays even if the backend has no address for it, and the customer can select the region.
   backend.next('/enterprise/location2address_by_miniapp', { envelope: { success: true, data: null } })
   phone.top.instance.onShow()
-  await waitUntil(() => expect(phone.text).toContain('科技大厦'))
+  await waitUntil(() => expect([...phone.top.dom.querySelectorAll('wx-input')].flatMap(drawnWith)).toContain('科技大厦'))
   expect(setLocation).toHaveBeenCalledWith(null)
+  expect(phone.text).toContain('地区')
 
-  tap(phone.top, '重新选择')
-  await waitUntil(() => expect(phone.text).toContain('地图定位'))
   // A second tap within half a second would be ignored.
   await new Promise(resolve => setTimeout(resolve, 500))
   tap(phone.top, '地图定位')

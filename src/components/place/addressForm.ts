@@ -132,8 +132,16 @@ export function useAddressForm(
     const point = isPicking && takePluginPlace()
     const place = isPicking && read<PickedPlace>('checkLocation')
     isPicking = false
-    if (point && await fillInAddress(point))
-      change({ is_accurate: YES.v, location: formatPosition(point), region_address: getRegionNames(getRegions(), form.value.region) })
+    if (point) {
+      const hasRegion = await fillInAddress(point) && form.value.region.length
+      change({
+        location: formatPosition(point),
+        // Without a region, the fields stay visible, so that the customer can select it.
+        ...hasRegion
+          ? { is_accurate: YES.v, region_address: getRegionNames(getRegions(), form.value.region) }
+          : { address: point.name ?? '' },
+      })
+    }
     if (!place)
       return
     remove('checkLocation')
