@@ -7,7 +7,7 @@ export const colors = {
   page: '#F3F3F3',
   ink: '#323233',
   soft: '#646566',
-  faint: '#969799',
+  faint: '#757678',
   line: '#EBEDF0',
   danger: '#EE0A24',
   warn: '#FF976A',
