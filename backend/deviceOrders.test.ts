@@ -19,6 +19,7 @@ const askAs = (user: keyof typeof users, path: string, params?: object) => ask(p
 function createStepRunner(user: keyof typeof users, id: number) {
   return (step: string, params: object = {}) => askAs(user, `/device_order/${step}`, { id, ...params })
 }
+
 async function getCounts() {
   return (await askAs('administrator', '/device_order/status_statistics', {
     del: 2,

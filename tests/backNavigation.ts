@@ -22,6 +22,7 @@ async function openForm({ open }: TestActions) {
   await open('/packageCRM/Log?customerId=24')
   return '保存'
 }
+
 async function openPicker(actions: TestActions) {
   await actions.open('/packageCRM/follow/Edit?customerId=24')
   await actions.top.locator('.form-row', { hasText: '跟单类型' }).last().click()
@@ -34,6 +35,7 @@ async function openReceipt({ backend: { store }, open }: TestActions) {
   order.handler_ids = [store.user[0].id]
   await open(`/packagePlanDevice/deviceOrder/Finish?id=${order.id}`)
 }
+
 async function openSignature(actions: TestActions) {
   await openReceipt(actions)
   await findVisible(actions, '点击此处签字').click()

@@ -24,6 +24,7 @@ const demoPlaces = knownPlaces.flatMap(([lng, lat, code, street], townIndex) => 
 function findNearby(location: string) {
   return demoPlaces.toSorted((a, b) => getKilometers(location, a.location)! - getKilometers(location, b.location)!)
 }
+
 function findByKeywords(words: string[]) {
   return words.length ? demoPlaces.filter(place => words.every(word => Object.values(place).join().includes(word))) : []
 }

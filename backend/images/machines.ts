@@ -10,12 +10,14 @@ function box(x: number, y: number, width: number, height: number, fill: string, 
   return `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}" fill="${fill}"/>`
 }
 const disc = (x: number, y: number, radius: number, fill: string) => `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}"/>`
+
 function panel(x: number, y: number) {
   return box(x, y, 40, 64, dark)
     + box(x + 6, y + 7, 28, 20, glass, 2)
     + disc(x + 12, y + 40, 4, accent)
     + disc(x + 26, y + 40, 4, '#EE6A5B')
 }
+
 function beam(from: string, to: string, width = 26, fill = '#F2A33A') {
   return `<path d="M${from}L${to}" stroke="${fill}" stroke-width="${width}" stroke-linecap="round"/>`
 }

@@ -39,9 +39,10 @@ function getOrders({ store, params, enterpriseId }: Context) {
 }
 
 function getOrder(context: Context) {
-  return context.store.mall_order.find(({ id, end_user_id }) =>
-    id === Number(context.params.id) && end_user_id === Number(context.params.end_user_id))
-  ?? rejectRequest('订单不存在')
+  const { store, params } = context
+  const order = store.mall_order.find(({ id, end_user_id }) =>
+    id === Number(params.id) && end_user_id === Number(params.end_user_id))
+  return order ?? rejectRequest('订单不存在')
 }
 
 function getUnpaidOrder(context: Context) {

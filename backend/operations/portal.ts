@@ -20,10 +20,10 @@ const withEnterprise = ({ store, path, params }: Context, enterprise_id: unknown
 
 function findScannedProduct(context: Context) {
   const { store, params: { qr_id, single_id, enterprise_id, code } } = context
-  return store.single.find(row => row.del !== 1 && (qr_id
+  const product = store.single.find(row => row.del !== 1 && (qr_id
     ? row.qr_id === qr_id
     : single_id ? row.id === Number(single_id) : row.code === code && row.enterprise_id === Number(enterprise_id)))
-  ?? rejectRequest('没有找到产品信息')
+  return product ?? rejectRequest('没有找到产品信息')
 }
 
 const getScannedProduct: Operation = (context) => {
@@ -127,9 +127,9 @@ const addCustomForm: Operation = context => ({
 
 /** Returns the items of a request form that the enterprise has designed. */
 const getCustomForm: Operation = (context) => {
-  const { form } = context.store.feedback_type.find(({ id, enterprise_id }) =>
+  const type = context.store.feedback_type.find(({ id, enterprise_id }) =>
     id === Number(context.params.new_feedback_type_id) && enterprise_id === context.enterpriseId)
-  ?? rejectRequest('反馈类型不存在')
+  const { form } = type ?? rejectRequest('反馈类型不存在')
   const blocks = form.map(([type, label, must_fill]) => ({ type, label, must_fill }))
   return {
     data: [...blocks, ...getFieldDefinitions(context, 'new_feedback'), ...getFieldDefinitions(context, 'feedback')]

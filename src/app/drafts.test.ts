@@ -8,6 +8,7 @@ import type { SheetKey } from './drafts'
 vi.mock('@/host/fileStore')
 
 const draftStore = createDraftStore<string>('temporaryStorage')
+
 function createSheetKey(moduleName: string, more: Partial<SheetKey> = {}): SheetKey {
   return { moduleName, type: 1, objectId: moduleName.charCodeAt(0), contentId: 1, ...more }
 }

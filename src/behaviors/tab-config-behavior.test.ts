@@ -9,6 +9,7 @@ vi.mock('@/api/tabConfig')
 const detail = { key: 'detail', name: '详细信息', disable: true, isUncounted: true }
 const orders = { key: 'new_work_order', name: '服务工单', tabKey: 'work_order' }
 const bill = { key: 'bill', name: '报价单' }
+
 function createResponse(...tabs: [string, boolean][]) {
   return { data: [{ json_data: JSON.stringify(JSON.stringify(tabs.map(([key, selected]) => ({ key, selected })))) }] }
 }

@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { isAppBrowser } from './system'
 
 const iPhone = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_4 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko)'
+
 function getAndroid(device: string) {
   return `Mozilla/5.0 (Linux; Android 12; ${device}) AppleWebKit/537.36 (KHTML, like Gecko) Version/4.0 Chrome/107.0.0.0 Mobile Safari/537.36`
 }

@@ -9,6 +9,7 @@ import { globalData } from './session'
 vi.mock('virtual:routes', () => ({ routes: ['pages/Index', 'pages/My', 'packageCRM/customer/List'] }))
 
 const platform = uni as unknown as Record<string, ReturnType<typeof vi.fn>>
+
 function openPages(...routes: string[]) {
   const pages = routes.map(route => ({ route, options: {} }))
   vi.stubGlobal('getCurrentPages', () => pages)

@@ -29,24 +29,7 @@ const filter = new FilterXSS({
 /** HTML elements, allowed or not. A "<" before any other name was typed as text, for example "I<Imax 且 U>Umin". */
 const knownTags = new Set([
   ...Object.keys(getDefaultWhiteList()),
-  'html',
-  'head',
-  'body',
-  'title',
-  'meta',
-  'link',
-  'style',
-  'script',
-  'noscript',
-  'iframe',
-  'embed',
-  'object',
-  'svg',
-  'math',
-  'form',
-  'input',
-  'button',
-  'o:p',
+  ...'html head body title meta link style script noscript iframe embed object svg math form input button o:p'.split(' '),
 ])
 
 /**

@@ -30,6 +30,7 @@ const { BLUE, RED } = Enums.TAG_COLOR
 const maxLength = 100
 
 const isEmpty = (value: unknown) => !value || value === emptyText
+
 function shorten(value: unknown) {
   return typeof value === 'string' && value.length > maxLength ? `${value.slice(0, maxLength)}...` : String(value || emptyText)
 }
@@ -37,6 +38,7 @@ const toArray = (value: unknown): any[] => Array.isArray(value) ? value : []
 
 const createPieces = (...list: TextPiece[]): LineView => ({ kind: 'pieces', pieces: list.length ? list : [{ text: emptyText }] })
 const createText = (value: unknown) => createPieces({ text: shorten(value) })
+
 function createLink(value: unknown, action: TextPiece['action'], target = value, linkText = shorten(value)) {
   return isEmpty(value) ? createText(emptyText) : createPieces({ text: linkText, isHighlighted: true, action, target })
 }

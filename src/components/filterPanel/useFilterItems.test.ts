@@ -13,6 +13,7 @@ function createPageItems() {
   ])
 }
 const field: ExtField = { id: 1, name: 'e___1', label: '字段', type: 'text_ipt', module: 'customer', must_fill: 2 }
+
 function createProps(overrides = {}) {
   return reactive({
     visible: false,

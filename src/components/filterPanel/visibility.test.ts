@@ -12,6 +12,7 @@ const field = createItem({ dataIndex: 'e___1', searchKey: 'e___1', default: unde
 function getSavedWithout(...hidden: FilterItem[]) {
   return JSON.stringify(JSON.stringify(toBackend([pageItem, field].map(item => ({ ...item, default: !hidden.includes(item) })))))
 }
+
 function getStoredWithout(...hidden: FilterItem[]) {
   return toPhoneStorage([pageItem, field].map(item => ({ ...item, default: !hidden.includes(item) })))
 }

@@ -4,9 +4,11 @@ import { defaultMaxDate, defaultMinDate, getDateColumns, getDateParts, getMinTim
 import type { DateConfig } from './dates'
 
 const toTime = (text: string) => dayjs(text).valueOf()
+
 function createConfig(from: string, to = '2051-01-01', mode: DateConfig['mode'] = 'datetime'): DateConfig {
   return { min: toTime(from), max: toTime(to), mode }
 }
+
 function getSelectedText({ columns, selectedRows }: ReturnType<typeof getDateColumns>) {
   return columns.map((rows, i) => rows[selectedRows[i]]).join('')
 }

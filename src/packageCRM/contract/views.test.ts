@@ -15,6 +15,7 @@ function field(name: string, type: string) {
 const fields = [field('e___7', 'selector'), field('e___8', 'text_ipt')]
 
 const getFilters = (...quick_filter: string[]) => getQuickFilters({ quick_filter }, fields)
+
 function getTexts(filters: ReturnType<typeof getFilters>) {
   return filters.map(({ options }) => options.map(({ text, countText }) => countText ?? text))
 }

@@ -6,6 +6,7 @@ const staff = [
   { id: 5, real_name: '李明', location: '' },
   { id: 7, real_name: '王.芳', location: '120.8,31.3' },
 ]
+
 function getCallouts(mapElements: ReturnType<typeof toMapElements>) {
   return mapElements.markers.map(({ id, callout }) => `${id} ${callout!.content}`)
 }

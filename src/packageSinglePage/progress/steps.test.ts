@@ -105,6 +105,7 @@ function createFlowOrder(types: string, { results = [], fieldsByType = {}, ...fi
 /** Codes of `FLOW_NODE_TYPE`. */
 const [create, dispatch, setOut, arrive, quotation, receipt, followUp, examine, condition, customerSend, pay] = [1, 9, 6, 7, 8, 10, 11, 12, 16, 18, 20]
 const signatureRequired = { config_json_map: { enable_need_customer_sign_confirm: 1 } } as const
+
 function createSignedResult(index: number): StepResult {
   return { id: index + 1, node_uuid: `n${index}`, customer_sign: '/sign.png', config_json: { enable_need_customer_sign_confirm: 1 } }
 }

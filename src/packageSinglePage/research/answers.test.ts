@@ -4,6 +4,7 @@ import type { ResearchQuestion } from '@/types/research'
 import { findMissingAnswer, getSatisfaction, toAnswerParams } from './answers'
 
 const options = [1, 2, 3].map(the_key => ({ the_key, the_value: `选项${the_key}` }))
+
 function createQuestion(id: number, type: ResearchQuestion['type'], fields: Partial<ResearchQuestion> = {}): ResearchQuestion {
   return { id, type, name: `问题${id}`, must_fill: 1, order_number: id, ...fields }
 }

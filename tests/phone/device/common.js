@@ -22,6 +22,7 @@ export const answers = {
 }
 
 export const [status, tabs, messageBox] = ['status', 'tabs', 'message'].map(id => document.getElementById(id))
+
 export function log(what, ...details) {
   return console.info(`${what}:`, ...details.map(detail => typeof detail === 'string' ? detail.slice(0, 200) : JSON.stringify(detail)))
 }

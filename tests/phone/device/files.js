@@ -28,6 +28,7 @@ export function createPhoto() {
 }
 
 const getSize = path => Math.floor(getContent(path).length * 0.75)
+
 function createFolder(path) {
   return {
     path,
