@@ -74,7 +74,7 @@ export interface PickedPlace {
 
 /** District and name of a position. */
 export interface RegionLocation {
-  /** Code of the district. 0 if the position isn't in one. */
+  /** Code of the district. */
   code: number
   /** Name of the place. */
   recommend: string

@@ -139,7 +139,7 @@ export function useAddressForm(
         // Without a region, the fields stay visible, so that the customer can select it.
         ...hasRegion
           ? { is_accurate: YES.v, region_address: getRegionNames(getRegions(), form.value.region) }
-          : { address: point.name ?? '' },
+          : { region: [], address: point.name || form.value.address },
       })
     }
     if (!place)
