@@ -30,7 +30,6 @@ export function useHome() {
   const statistics = computed(() => read<HomeStatistics>('home_statistics'))
   const statuses = shallowRef<NamedOption[]>()
   const isFailed = ref(false)
-  const isOutdated = computed(() => compareVersion(siteInfo.version, read<string>('latest_version') ?? 0) < 0)
 
   const user = computed(() => read('user'))
   const workStatus = computed(() => statuses.value
@@ -43,7 +42,7 @@ export function useHome() {
   const notices = computed(() => getNotices({
     stats: statistics.value,
     unread: read<number>('unread_notices') ?? 0,
-    isOutdated: isOutdated.value && !isHiddenToday('no_reminder_today'),
+    isOutdated: compareVersion(siteInfo.version, read<string>('latest_version') ?? 0) < 0 && !isHiddenToday('no_reminder_today'),
     isStockLow: $auth('ware.stock') && Boolean(read('is_stock_low')) && !isHiddenToday('localDate'),
   }))
 
