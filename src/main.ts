@@ -8,6 +8,7 @@ import './host/doubleTaps'
 import './host/inputMethod'
 import './host/interruptedScroll'
 import './host/mouse'
+import './host/restingThumb'
 import App from './App.vue'
 // #ifdef H5
 import FailedPage from './components/frame/FailedPage.vue'

@@ -115,31 +115,36 @@ export async function chooseOnWheel(page: Page, option?: string) {
 }
 
 /**
+ * Drags a finger across the screen while the thumb that holds the phone rests at the edge. The thumb moves slightly, but
+ * must not affect the finger.
+ */
+async function drag(page: Page, [start, ...stops]: { x: number, y: number }[]) {
+  const cdpSession = await page.context().newCDPSession(page)
+  // Fixed timestamps, so that the speed of the finger doesn't depend on the machine.
+  let timestamp = Date.now() / 1000
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number, y: number, id: number }[]) =>
+    cdpSession.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: timestamp += 0.016 })
+  await touch('touchStart', { x: 8, y: 200, id: 0 })
+  await touch('touchStart', { ...start, id: 1 })
+  for (const [i, stop] of stops.entries())
+    await touch('touchMove', { x: 9 - i % 2, y: 200, id: 0 }, { ...stop, id: 1 })
+  await touch('touchEnd', { ...stops.at(-1)!, id: 1 })
+  await touch('touchEnd')
+}
+
+/**
  * Drags a picker column by a number of rows. If `quick` is set, the column keeps scrolling after the finger is
  * released.
  */
 export async function turnWheel(page: Page, column: Locator, rows: number, { rowHeight = 44, quick = false } = {}) {
   await column.click({ trial: true })
   const box = (await column.boundingBox())!
-  const cdpSession = await page.context().newCDPSession(page)
-  const x = box.x + box.width / 2
-  const y = box.y + box.height / 2
   const distance = -rows * rowHeight
   const stops = quick ? [0.3, 0.6, 1] : [0.2, 0.4, 0.6, 0.8, 1]
   // The finger rests before it is released, so that the column stops there.
   const restingMoves = quick ? [] : [1, 0, 1, 0, 1, 0]
-  // Fixed timestamps, so that the speed of the finger doesn't depend on the machine.
-  let timestamp = Date.now() / 1000
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...offsets: number[]) =>
-    cdpSession.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: offsets.map(offset => ({ x, y: y + offset })),
-      timestamp: timestamp += 0.016,
-    })
-  await touch('touchStart', 0)
-  for (const offset of [...stops.map(part => distance * part), ...restingMoves.map(jitter => distance + jitter)])
-    await touch('touchMove', offset)
-  await touch('touchEnd')
+  const offsets = [0, ...stops.map(part => distance * part), ...restingMoves.map(jitter => distance + jitter)]
+  await drag(page, offsets.map(offset => ({ x: box.x + box.width / 2, y: box.y + box.height / 2 + offset })))
 }
 
 /**
@@ -156,17 +161,8 @@ export function doubleTap(page: Page, x: number, y: number) {
 
 /** Draws a signature with a finger, from one side of the canvas to the other. */
 export async function sign(page: Page, canvas = top(page).locator('uni-canvas')) {
-  const canvasBox = (await canvas.boundingBox())!
-  const cdpSession = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...offset: number[]) =>
-    cdpSession.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: offset.length ? [{ x: canvasBox.x + offset[0], y: canvasBox.y + offset[1] }] : [],
-    })
-  await touch('touchStart', 60, 60)
-  for (let step = 1; step <= 20; step++)
-    await touch('touchMove', 60 + step * (canvasBox.width - 120) / 20, 60 + (step % 2) * 80)
-  await touch('touchEnd')
+  const { x, y, width } = (await canvas.boundingBox())!
+  await drag(page, Array.from({ length: 21 }, (_, step) => ({ x: x + 60 + step * (width - 120) / 20, y: y + 60 + (step % 2) * 80 })))
 }
 
 /** Returns the number of opaque pixels in an image. */

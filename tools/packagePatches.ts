@@ -109,17 +109,18 @@ export function frameworkPatches(): Plugin {
   }
 }
 
-/** Patches the pages of the phone app, and adds the script that ignores double taps. */
+/** Patches the pages of the phone app, and adds the scripts that change how they handle touches. */
 export function phonePagePatches(): Plugin {
   const fileName = 'uni-app-view.umd.js'
-  const scriptName = 'src/host/doubleTaps.ts'
+  const scriptNames = ['src/host/doubleTaps.ts', 'src/host/restingThumb.ts']
   return {
     name: 'phone-page-patches',
     enforce: 'post',
     async generateBundle(_, bundle) {
       if (bundle['manifest.json']) {
         const framework = readFileSync(`node_modules/@dcloudio/uni-app-plus/dist/${fileName}`, 'utf8')
-        const { code } = await transformWithEsbuild(readFileSync(scriptName, 'utf8'), scriptName, { format: 'iife', target: 'es2015' })
+        const scripts = scriptNames.map(name => readFileSync(name, 'utf8')).join('')
+        const { code } = await transformWithEsbuild(scripts, 'touches.ts', { format: 'iife', target: 'es2015' })
         this.emitFile({ type: 'asset', fileName, source: applyPatches(fileName, framework, phonePatches) + code })
       }
     },

@@ -6,7 +6,7 @@ let canvas: Element | null
 
 /** Sends the mouse position to the signature canvas, which only listens to touch events. */
 function dispatchTouch(type: 'touchstart' | 'touchmove', { clientX, clientY, pageX, pageY }: MouseEvent) {
-  canvas?.dispatchEvent(Object.assign(new Event(type), { touches: [{ clientX, clientY, pageX, pageY }], changedTouches: [] }))
+  canvas?.dispatchEvent(Object.assign(new Event(type), { touches: [{ target: canvas, clientX, clientY, pageX, pageY }], changedTouches: [] }))
 }
 
 addEventListener('mousedown', (event) => {
