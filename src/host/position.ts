@@ -12,11 +12,15 @@ export function getPosition(type: 'wgs84' | 'gcj02') {
     // #ifdef H5
     if (!navigator.geolocation)
       return reject(new Error('Geolocation is not available'))
-    navigator.geolocation.getCurrentPosition(
+    const locate = (options: PositionOptions, fail: PositionErrorCallback) => navigator.geolocation.getCurrentPosition(
       ({ coords: { latitude, longitude } }) => resolve(type === 'gcj02' ? toGcj02({ latitude, longitude }) : { latitude, longitude }),
-      reject,
-      { timeout: 10000, maximumAge: 60000 },
+      fail,
+      options,
     )
+    // By default, phones only use Wi-Fi and cell towers, which can be a kilometer off. But indoors, there may be no GPS
+    // signal.
+    locate({ enableHighAccuracy: true, timeout: 2500 }, reason =>
+      reason.code === reason.PERMISSION_DENIED ? reject(reason) : locate({ timeout: 10000, maximumAge: 60000 }, reject))
     // #endif
     // #ifdef APP-PLUS
     // The phone app uses AMap, because many Android phones in China can't determine their position on their own. AMap
@@ -30,7 +34,7 @@ export function getPosition(type: 'wgs84' | 'gcj02') {
     })
     // #endif
     // #ifdef MP-WEIXIN
-    uni.getLocation({ type, success: resolve, fail: reject })
+    uni.getLocation({ type, isHighAccuracy: true, highAccuracyExpireTime: 4000, success: resolve, fail: reject })
     // #endif
   })
 }
