@@ -63,6 +63,15 @@ for (const device of ['phone', 'computer']) {
   })
 }
 
+test('ignores the second tap of a double tap on a switch', async ({ signedIn: page }) => {
+  await open(page, '/packageSetting/user/Edit')
+  const toggle = top(page).getByRole('switch')
+  const tapAgain = await startDoubleTap(page, toggle, 'phone')
+  await tapAgain()
+  await page.waitForTimeout(300)
+  await expect(toggle).toHaveAttribute('aria-checked', 'true')
+})
+
 test('ignores a tap on a button that the keyboard has just moved there, but not on a text field', async ({ signedIn: page, backend }) => {
   await open(page, '/packageCRM/customer/Edit?id=24')
   await fieldByTitle(page, '客户名称').locator('input').tap()
