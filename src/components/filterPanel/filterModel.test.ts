@@ -23,6 +23,7 @@ describe('request parameters', () => {
     ['check-box', { value: [] }, { k: [] }],
     ['check-box', {}, {}],
     ['input', { value: '张' }, { k: '张' }],
+    ['input', { value: 'LZ-V850 ' }, { k: 'LZ-V850' }],
     ['input', { value: '' }, {}],
     ['number', { value: '138' }, { k: '138' }],
     ['number-range', { value: ['10', '20.5'] }, { from: 10, to: 20.5 }],

@@ -72,7 +72,8 @@ function parseBounds(texts: string[]) {
 }
 
 function toItemCondition(item: FilterItem): Condition {
-  const { type, dataIndex, value, startTime, endTime } = item
+  const { type, dataIndex, startTime, endTime } = item
+  const value = typeof item.value === 'string' ? item.value.trim() : item.value
   const valueParam = hasValue(value) ? { [dataIndex]: value } : {}
   if (type === 'multi-select')
     return { [dataIndex]: value }
