@@ -28,8 +28,10 @@ addEventListener('mousedown', (event) => {
   // With a mouse, `detail` is the number of clicks. On phones, it is always 1.
   const isSecondTap = (touchTime ? time - firstTap.time < 350 : detail > 1 && time - firstTap.time < 500)
     && Math.hypot(x - firstTap.x, y - firstTap.y) < 30
+  // A click on a picker column moves its rows, so the next click hits another row.
+  const control = target.closest('uni-picker-view') ?? target
   const hasKeyboardMoved = touchTime > 0 && event.timeStamp - keyboardTime < 400
-  isIgnored = (isSecondTap && !firstTap.target.contains(target) && !target.contains(firstTap.target))
+  isIgnored = (isSecondTap && !firstTap.target.contains(target) && !control.contains(firstTap.target))
     // Text fields stay usable, so that users who have tapped the wrong one can correct that.
     || (hasKeyboardMoved && !target.closest('uni-input, uni-textarea'))
   // Otherwise the press would move the focus.
