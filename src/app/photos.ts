@@ -92,7 +92,8 @@ export async function compressorImage({ url, size, shot }: Pick<ChosenFile, 'url
       draw: (context, canvasSize) => showsWatermark && watermarkContent(context, canvasSize, createPhotoCaption(address, shot?.time)),
     })
   }
-  return showsWatermark ? watermarkImage(url, createPhotoCaption(address, shot?.time)) : url
+  // With the default quality, the photo would become several times larger.
+  return showsWatermark ? watermarkImage(url, { ...createPhotoCaption(address, shot?.time), quality: 0.6 }) : url
 }
 
 /** Like `compressorImage`, but reports errors to the backend. `reportName` is the page or component in the report. */
