@@ -52,14 +52,10 @@ export function loadOnce<A extends unknown[], T>(load: (...args: A) => Promise<T
   }, text, false)
 }
 
-export interface ConfirmOptions extends DialogOptions {
-  successMessage?: string
-  /** Keeps the dialog open after a failure, so that the user can try again. Default: false. */
-  retry?: boolean
-}
+export interface ConfirmOptions extends DialogOptions { successMessage?: string }
 
 /** Shows a confirmation dialog and runs `send` if the user confirms. Resolves with whether `send` succeeded. */
-export async function confirmAndSend({ successMessage, retry = false, ...options }: ConfirmOptions, send: () => Promise<unknown>) {
+export async function confirmAndSend({ successMessage, ...options }: ConfirmOptions, send: () => Promise<unknown>) {
   let sent = Promise.resolve(false)
   await dialog.confirm({
     ...options,
@@ -67,7 +63,7 @@ export async function confirmAndSend({ successMessage, retry = false, ...options
       if (action === 'cancel')
         return true
       sent = trackSending(send).then(() => true, showFailure)
-      return await sent || !retry
+      return await sent || !options.retry
     },
   }).catch(() => {})
   // The dialog may have closed before the response arrived, for example because another dialog has replaced it.

@@ -20,6 +20,8 @@ const defaults = {
   asyncClose: false,
   /** Runs after a tap on a button. The dialog only closes if this resolves with true. */
   beforeClose: undefined as ((action: 'confirm' | 'cancel') => Promise<boolean>) | undefined,
+  /** Whether `beforeClose` keeps the dialog open after a failure, so that the user can try again. */
+  retry: false,
   /** Runs during the tap on the confirm button. Some functions of WeChat don't work later, not even after an `await`. */
   onConfirm: undefined as (() => void) | undefined,
   confirmText: '确认',

@@ -2,11 +2,20 @@ import { closeMessage, showMessage } from '@/host/message'
 import { dialog, dialogState } from './dialog'
 import { pendingActions } from './pendingActions'
 
+/** Longer messages disappear before users have read them, and WeChat cuts them off. */
+const maxToastLength = 30
+
 /**
- * Shows a short message without an icon on the current page, not only for errors. Resolves and calls `then` as soon as
- * the message is visible, so that the page can close immediately.
+ * Shows a message without an icon on the current page, not only for errors. Resolves and calls `then` as soon as the
+ * message is visible, so that the page can close immediately. Users have to confirm long messages.
  */
-export const showFormError = (text?: string, then?: () => void) => showToast(text, 'none', then)
+export async function showFormError(text = '', then?: () => void) {
+  // An alert replaces an open dialog. Only show it if the dialog closes anyway, because the user has confirmed it.
+  if (String(text).length <= maxToastLength || (dialogState.show && (dialogState.retry || !dialogState.loading)))
+    return showToast(text, 'none', then)
+  showError(text)
+  then?.()
+}
 
 export const showSuccess = (text: string, then?: () => void) => showToast(text, 'success', then)
 
@@ -20,7 +29,7 @@ let lastResultAt = 0
  */
 export async function showBackgroundError(text?: string) {
   if (Math.abs(Date.now() - lastResultAt) > 2500)
-    await showFormError(text)
+    await showToast(text, 'none')
 }
 
 function showToast(text = '', icon: 'none' | 'success', then?: () => void) {

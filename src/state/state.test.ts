@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { clearStorage, read, write } from '@/host/storage'
 import { closeOrphanedConfirmation, dialog, DialogClosed, dialogState, handleAction } from './dialog'
-import { alertGlobalError, showError, toastGlobalError } from './messages'
+import { alertGlobalError, showError, showFormError, toastGlobalError } from './messages'
 import { $auth, dataPermission } from './permissions'
 import { $watch, globalData, setGlobalData } from './session'
 import { label } from './terms'
@@ -83,6 +83,25 @@ it('replaces the toast of a global error with an alert, and shows no other toast
   await vi.advanceTimersByTimeAsync(0)
   toastGlobalError('请求异常，错误代码：500', onShown)
   expect(platform.showToast).toHaveBeenCalledTimes(2)
+})
+
+it('lets the user confirm a message that is too long for a toast, also after a confirmation', async () => {
+  const showToast = vi.fn(({ complete }) => complete())
+  Object.assign(uni, { showToast })
+  const onShown = vi.fn()
+  const reason = '该客户还有三份未完成的合同和两张未开的发票，请先处理这些单据，再停用客户'
+  const send = async () => {
+    showFormError(reason, onShown)
+    return true
+  }
+  dialog.confirm({ content: '确定停用?', beforeClose: send }).catch(() => {})
+  await handleAction('confirm')
+  const laterMessage = `${reason}。`
+  showFormError(laterMessage)
+  expect(dialogState).toMatchObject({ show: true, content: reason, loading: false })
+  expect([onShown.mock.calls.length, showToast.mock.calls[0][0].title]).toEqual([1, laterMessage])
+  await handleAction('confirm')
+  expect(dialogState.show).toBe(false)
 })
 
 it('shows a global error as a toast while another alert is open', async () => {
