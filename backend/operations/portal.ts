@@ -174,7 +174,7 @@ const getFinishedOrder: Operation = ({ store, params }) => {
             }]
           : [],
       },
-      field_value_list: [],
+      field_value_list: [{ field_name: 'e___900', the_value: '主轴轴承需在三个月内更换，费用另计' }],
       goods_record: goods_record.map(line => ({
         ...line,
         goods: getGoods(store, line.goods_id),
@@ -191,6 +191,7 @@ const chargedType = 3
 const chargeFields = ['goods_list', 'service_list', 'off_price']
 const finishForm = [
   ['finish_content', '处理结果'],
+  ['e___900', '遗留问题'],
   ['goods_list', '备件'],
   ['service_list', '服务项目'],
   ['off_price', '折扣'],

@@ -7,6 +7,7 @@ test('a customer signs only for the work and charges that the page has shown, an
   const [order] = backend.store.work_order
   await page.goto(`${address}/#/packageSinglePage/RemoteSignDetail?work_order_id=9&type_id=3&enterprise_id=1`)
   await expect(page.getByText('￥30', { exact: true })).toBeVisible()
+  await expect(page.getByText('主轴轴承需在三个月内更换，费用另计')).toBeVisible()
   await page.getByText('提交', { exact: true }).click()
   await expect(page.getByText('请填写客户签字')).toBeVisible()
 
