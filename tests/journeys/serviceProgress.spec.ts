@@ -145,6 +145,9 @@ test('a customer signs a quotation only after reviewing its latest changes, and 
   backend.next(quotation, createQuotation('翻新主轴', '三个月'))
   await tap(page, '确认')
   await expect(top(page).getByText('客户已签字！')).toBeVisible()
+  await top(page).getByText(/^维修师傅/).click()
+  await expect(top(page).getByText('备件小计：￥10.5')).toBeVisible()
+  await page.goBack()
   await page.goBack()
 
   await tap(page, '工单进度')
