@@ -1,6 +1,6 @@
 import type { Code } from '@/enums'
 import type { LogPart } from '@/utils/util'
-import type { Bool, FieldDefinition, FieldValue, FileRecord } from './common'
+import type { Bool, FieldValue, FileRecord } from './common'
 import type { Goods } from './goods'
 import type { ChargedLine } from './portal'
 import type { UserReference } from './user'
@@ -14,7 +14,7 @@ export interface Handler extends UserReference {
 export interface FinishReport {
   finish_content?: string
   /** Values of the form's extension fields. */
-  ext_field?: { field: FieldDefinition, field_name: string, the_value: unknown }[]
+  ext_field?: FieldValue[]
   stock_money?: number | string
   service_money?: number | string
   off_price?: number | string

@@ -159,6 +159,19 @@ test('a customer signs a quotation only after reviewing its latest changes, and 
   await expect(top(page).getByText('备件小计：￥59')).toBeVisible()
 })
 
+test('a customer sees how a request was solved', async ({ page, address, backend }) => {
+  const field = { id: 1, name: 'e___1', label: '解决方式', type: 'text_ipt' }
+  const ext_field = [{ field, field_name: field.name, the_value: '远程指导' }]
+  backend.next('/feedback/progress', { envelope: { success: true, data: {
+    feedback: {},
+    log_list: { data: [{ operation_type: 80, content: '复位后恢复正常', node_info: { json: { ext_field } } }] },
+  } } })
+  await page.goto(`${address}/#/packageSinglePage/FeedbackOrderProgress?id=3&data_type=2&enterpriseId=1`)
+  await tap(page, '查看详情')
+  await expect(top(page).getByText('复位后恢复正常')).toBeVisible()
+  await expect(top(page).getByText('远程指导')).toBeVisible()
+})
+
 test('a customer enters a parcel number, and pays the latest price after the inspection', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
   await tap(page, '寄件与付款')
