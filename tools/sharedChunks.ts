@@ -6,21 +6,23 @@ import type { Plugin } from 'vite'
 /** Cost of one more request on a slow network, in characters of source code that load in the same time. */
 const requestCost = 24_000
 
-/** Pages that users open first, with an empty cache. Each counts as much as a hundred other pages. */
+/** Pages that users open first, with an empty cache. Each counts as much as all other pages together. */
 const entryPages = /pages\/(?:Login|Index)\.vue|ProductScanDetail\.vue/
 
 /** Modules that are bundled into one chunk, and the pages that load it. */
 interface Chunk { ids: string[], pages: Set<string>, size: number }
 
 /**
- * Returns what merging two chunks saves for all pages: the requests, minus the code that some pages would load
- * without using it.
+ * Returns what merging two chunks saves for all pages: the requests, minus the code that some pages would load without
+ * using it. `imported` are the chunks that the merged one imports. Each page that loads it loads them, too.
  */
-function getMergeGain(one: Chunk, other: Chunk) {
+function getMergeGain(one: Chunk, other: Chunk, imported = new Set<Chunk>()) {
   let gain = 0
   for (const page of new Set([...one.pages, ...other.pages])) {
-    const gained = !one.pages.has(page) ? -one.size : !other.pages.has(page) ? -other.size : requestCost
-    gain += entryPages.test(page) ? gained * 100 : gained
+    let gained = !one.pages.has(page) ? -one.size : !other.pages.has(page) ? -other.size : requestCost
+    for (const { pages, size } of imported)
+      gained -= pages.has(page) ? 0 : requestCost + size
+    gain += entryPages.test(page) ? gained * 200 : gained
   }
   return gain
 }
@@ -29,12 +31,15 @@ function mergeChunks(chunks: Chunk[], getInfo: GetModuleInfo) {
   const chunkById = new Map(chunks.flatMap(chunk => chunk.ids.map(id => [id, chunk] as const)))
   const getImports = (chunk: Chunk) => chunk.ids.flatMap(id => getInfo(id)!.importedIds).flatMap(id => chunkById.get(id) ?? [])
 
-  /** Whether `from` imports `to` through a third chunk. Merging the two would cause a circular import. */
-  function importsIndirectly(from: Chunk, to: Chunk) {
-    const between = new Set(getImports(from).filter(chunk => chunk !== from && chunk !== to))
-    for (const chunk of between)
-      getImports(chunk).forEach(next => between.add(next))
-    return between.has(to)
+  /**
+   * Returns the chunks that two chunks import, directly or not. Contains one of the two if another one of these
+   * chunks imports it. Merging the two would then cause a circular import.
+   */
+  function getImported(one: Chunk, other: Chunk) {
+    const imported = new Set([one, other].flatMap(getImports).filter(chunk => chunk !== one && chunk !== other))
+    for (const chunk of imported)
+      getImports(chunk).forEach(next => imported.add(next))
+    return imported
   }
 
   const getPairs = (one: Chunk, others: Chunk[]) =>
@@ -43,12 +48,17 @@ function mergeChunks(chunks: Chunk[], getInfo: GetModuleInfo) {
   while (pairs.length) {
     const best = pairs.reduce((best, pair) => pair.gain > best.gain ? pair : best)
     const { one, other } = best
-    if (importsIndirectly(one, other) || importsIndirectly(other, one)) {
-      pairs = pairs.filter(pair => pair !== best)
+    const imported = getImported(one, other)
+    const gain = imported.has(one) || imported.has(other) ? 0 : getMergeGain(one, other, imported)
+    // The imports only count from here on, because looking them up for all pairs would take too long.
+    if (gain < best.gain) {
+      best.gain = gain
+      pairs = pairs.filter(({ gain }) => gain > 0)
       continue
     }
     const merged: Chunk = { ids: [...one.ids, ...other.ids], pages: new Set([...one.pages, ...other.pages]), size: one.size + other.size }
     merged.ids.forEach(id => chunkById.set(id, merged))
+    imported.forEach(chunk => merged.pages.forEach(page => chunk.pages.add(page)))
     const isUnmerged = (chunk: Chunk) => chunk !== one && chunk !== other
     chunks = chunks.filter(isUnmerged)
     pairs = [...pairs.filter(pair => isUnmerged(pair.one) && isUnmerged(pair.other)), ...getPairs(merged, chunks)]
