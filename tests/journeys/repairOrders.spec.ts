@@ -98,6 +98,11 @@ test('explains why a user can\'t accept an order, reassigns it with a reason, an
   await button(colleaguePage, '转派').click()
   await expect(colleaguePage.getByText(/处理人|转派说明/).last()).toBeVisible()
   expect(order.status).toBe(WAIT_RECEIVE.v)
+  const teamMember = backend.store.user.find(({ team_ids }) => team_ids.includes(order.belong_team_id!))!
+  await field(colleaguePage, '处理人').getByText('请选择').click()
+  await top(colleaguePage).getByText(teamMember.real_name).click()
+  await button(colleaguePage, '确定').click()
+  // Changing the team deselects the users of the previous one.
   await selectTeam(colleaguePage, '华南服务组')
   await field(colleaguePage, '处理人').getByText('请选择').click()
   await top(colleaguePage).getByText('罗永强').click()

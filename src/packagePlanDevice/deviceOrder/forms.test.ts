@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { FieldDefinition } from '@/types/common'
 import type { Device } from '@/types/device'
 import type { PartPickRow } from '../part/partLines'
-import { checkOrder, dispatchTarget } from './orderForm'
+import { checkOrder, dispatchTarget, getDefaultTargetId } from './orderForm'
 import { checkReceipt, toReceiptRequest } from './receiptForm'
 
 const causeField = { name: 'e___1', label: '故障原因', type: 'text_ipt', must_fill: 1 } as FieldDefinition
@@ -22,6 +22,14 @@ it.each<[string, object, Device[], number | undefined, string | undefined]>([
   ['no handlers, because the order is assigned later', {}, [device(), device()], dispatchTarget.nobody, undefined],
 ])('validates an order: %s', (_, entered, devices, dispatch, message) => {
   expect(checkOrder({ ...order, ...entered }, [causeField], devices, dispatch)?.msg).toBe(message)
+})
+
+it.each([
+  ['the order\'s team', 2, [4, 2], 2],
+  ['the first selectable team if the user can\'t select the order\'s team', 2, [4, 3], 4],
+  ['the order\'s team if no team can be selected', 2, [], 2],
+])('assigns a new order to %s', (_, teamId, selectableIds, targetId) => {
+  expect(getDefaultTargetId(teamId, selectableIds.map(id => ({ id, name: '' })))).toBe(targetId)
 })
 
 function line(name: string, count: number) {

@@ -1,6 +1,6 @@
 import { dataPermission } from '@/state/permissions'
 import { term } from '@/state/terms'
-import type { FieldDefinition } from '@/types/common'
+import type { FieldDefinition, NamedOption } from '@/types/common'
 import type { Device, DeviceOrder } from '@/types/device'
 import type { UserRecord } from '@/types/user'
 import type { Values } from '@/utils/extFields'
@@ -17,10 +17,13 @@ const scopeAll = 3
 const getOrderScope = () => dataPermission('deviceOrder.view') === scopeAll ? scopeAll : dataPermission('deviceOrder.manage')
 
 /**
- * Whether new orders are assigned to the first selectable team by default. If the user can see or manage the orders of
- * all teams, the default is the team that the order belongs to.
+ * Returns the ID of the team that a new order is assigned to by default: the team that it belongs to, or the first of
+ * `teams` if the user can't assign orders to it.
  */
-export const defaultsToFirstTeam = () => getOrderScope() !== scopeAll
+export function getDefaultTargetId(teamId?: number | null, teams: NamedOption[] = []) {
+  const canAssign = getOrderScope() === scopeAll || teams.some(({ id }) => id === teamId)
+  return canAssign ? teamId : teams[0]?.id ?? teamId
+}
 
 const getOwnTeam = () => [read<UserRecord>('user')?.team ?? []].flat()[0]
 
