@@ -186,6 +186,26 @@ test('only submits a contract with the total that the user has seen', async ({ s
   expect(backend.calls.filter(({ path }) => path === '/field/formula').at(-1)!.params.data).toMatchObject({ sale_total: 4 })
 })
 
+test('only submits a quotation with an amount that includes all goods', async ({ signedIn: page, backend }) => {
+  backend.next(
+    '/contract_quotation_bill/batch_calculate_item_money',
+    { envelope: { success: true, data: [{ money: { success: false } }] } },
+  )
+  await open(page, '/packageCRM/contractQuotation/Edit')
+  await selectCustomer(page, backend)
+  await selectGoods(page, backend)
+  await tapVisible(page, '提交审核')
+  await expect(page.getByText('存在金额无法计算的商品，请核对后提交！')).toBeVisible()
+
+  settingsOf(backend.store, 1).enterprise_config.is_automatic_calculate_customer_contract_money = false
+  await page.goBack()
+  await open(page, '/packageCRM/contractQuotation/Edit')
+  await selectCustomer(page, backend)
+  await tapVisible(page, '提交审核')
+  await expect(page.getByText('请填写报价金额')).toBeVisible()
+  expect(getParams(backend, '/contract_quotation_bill/add')).toEqual([])
+})
+
 test('asks for confirmation if the contract amount differs from the total of its goods', async ({ signedIn: page, backend }) => {
   settingsOf(backend.store, 1).enterprise_config.is_automatic_calculate_customer_contract_money = false
   await createContract(page, '直接创建')

@@ -18,13 +18,18 @@ function createPartyRules(): FormRule[] {
   ]
 }
 
-/** Returns an error for the first line without a price or quantity. */
-function checkLines(lines: GoodsLine[]): Problem | undefined {
+/**
+ * Returns an error for the first line without a price or quantity. With `needsAmounts`, also returns an error if the
+ * backend couldn't calculate the amount of a line.
+ */
+function checkLines(lines: GoodsLine[], needsAmounts = true): Problem | undefined {
   for (const { unit_price, num, goods } of lines) {
     const missingLabel = isNull(unit_price) ? '价格' : !Number(num) && '数量'
     if (missingLabel)
       return { name: 'item_list', msg: `请输入${term('single.name')}[${goods?.name ?? ''}]的${missingLabel}` }
   }
+  if (needsAmounts && lines.some(({ invalid }) => invalid))
+    return { name: 'item_list', msg: priceErrors.document }
 }
 
 export function checkContract(values: Values, lines: GoodsLine[], fields: FieldDefinition[]): Problem | undefined {
@@ -38,12 +43,16 @@ export function checkContract(values: Values, lines: GoodsLine[], fields: FieldD
     ?? checkFormulas(values, fields)
     ?? (Number(values.advance) > Number(values.money) ? { name: 'advance', msg: '预付款金额不能大于合同金额' } : undefined)
     ?? checkLines(lines)
-    ?? (lines.some(({ invalid }) => invalid) ? { name: 'item_list', msg: priceErrors.document } : undefined)
 }
 
-export function checkQuotation(values: Values, lines: GoodsLine[], fields: FieldDefinition[]): Problem | undefined {
+/** `isTotalOfLines` is whether the amount of the quotation is the total of its lines. */
+export function checkQuotation(values: Values, lines: GoodsLine[], fields: FieldDefinition[], isTotalOfLines = false): Problem | undefined {
   return checkMaximum(values, 'money', '合同金额最大不能超过', maxAmount)
-    ?? getFirstProblem(values, [...createPartyRules(), { name: 'sales_user_id', label: '业务员', must_fill: 1 }], fields)
+    ?? getFirstProblem(
+      values,
+      [...createPartyRules(), createAmountRule('money', '报价金额'), { name: 'sales_user_id', label: '业务员', must_fill: 1 }],
+      fields,
+    )
     ?? checkFormulas(values, fields)
-    ?? checkLines(lines)
+    ?? checkLines(lines, isTotalOfLines)
 }
