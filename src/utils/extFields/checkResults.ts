@@ -1,12 +1,13 @@
 import type { CheckItem, FieldType } from '@/types/common'
+import { isNull } from '../util'
 import { findOption, hasOptions, isRemovedOption, splitTexts } from './values'
 
 /** Whether the form determines the result of a check item from its value. Otherwise, the user selects the result. */
 export const hasAutomaticResult = ({ type }: { type: FieldType }) => type === 'num_ipt' || hasOptions({ type })
 
 /**
- * Whether a new value is normal. Returns undefined if there is no rule for it. Numbers without limits keep their
- * previous result.
+ * Whether a new value is normal. Returns undefined if there is no rule for it. Missing numbers are normal, and numbers
+ * without limits keep their previous result.
  */
 export function isNormalValue(
   { type, inspection_content_field: rule, selected, field_options = [] }: CheckItem,
@@ -15,6 +16,8 @@ export function isNormalValue(
   if (!rule || !hasAutomaticResult({ type }))
     return
   if (type === 'num_ipt') {
+    if (isNull(value))
+      return true
     const lower = Number(rule.lower_limit ?? -Infinity)
     const upper = Number(rule.upper_limit ?? Infinity)
     const entered = Number(value) || 0
@@ -33,6 +36,5 @@ export function isNormalValue(
  * or removed the selected option.
  */
 export function isStillNormal(item: CheckItem, value: unknown, wasNormal: boolean) {
-  const isEmptyAndNormal = wasNormal && value === ''
-  return hasAutomaticResult(item) && !isEmptyAndNormal ? isNormalValue(item, value) ?? true : wasNormal
+  return hasAutomaticResult(item) ? isNormalValue(item, value) ?? true : wasNormal
 }
