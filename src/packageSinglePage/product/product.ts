@@ -52,7 +52,7 @@ export function getProductLines(product: ScannedProduct, visibleFields: VisibleF
   })
 }
 
-const isDefault = ({ is_default }: { is_default?: number }) => is_default === Enums.BOOL.YES.v
+export const isDefault = ({ is_default }: { is_default?: number }) => is_default === Enums.BOOL.YES.v
 
 /** Returns the default contact and address. If several are marked as default, the last one is used. */
 function getDefaultContact({ linkman_list, address_list }: Pick<ScannedProductResponse, 'linkman_list' | 'address_list'>): ContactInfo {
