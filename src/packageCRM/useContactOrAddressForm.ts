@@ -7,6 +7,7 @@ import type { RecordAction } from '@/components/record/actions'
 import { Enums } from '@/enums'
 import { IsEditBack } from '@/state/changes'
 import type { Bool, ResponseEnvelope } from '@/types/common'
+import type { Values } from '@/utils/extFields'
 
 interface Operations<T> {
   detail: (params: { id: string }) => Promise<ResponseEnvelope<T>>
@@ -24,6 +25,8 @@ interface Options<T> {
   supplier: Operations<T>
   /** Whether the records have extension fields. Default: false. */
   hasFields?: boolean
+  /** See `useEditRecord`. */
+  toRequestValues?: (stored: T) => Values
   /** Returns the name of the record for the confirmation before deleting. */
   getName: (record: Partial<T>) => string
 }
@@ -33,7 +36,7 @@ interface Options<T> {
  * the record belongs.
  */
 export function useContactOrAddressForm<T extends BaseRecord & { is_default: Bool }>(
-  { kind, typeLabel, customer, supplier, hasFields = false, getName }: Options<T>,
+  { kind, typeLabel, customer, supplier, hasFields = false, toRequestValues, getName }: Options<T>,
 ) {
   /** The customer or supplier. */
   const owner = ref<{ isSupplier: boolean, id: string }>()
@@ -47,6 +50,7 @@ export function useContactOrAddressForm<T extends BaseRecord & { is_default: Boo
   const { id, record, fields, failed, load, mergeLatest } = useEditRecord<T>({
     module: () => hasFields && owner.value ? `${isSupplier.value ? 'supplier_' : ''}${kind}` : '',
     detail: params => operations().detail(params),
+    toRequestValues,
   })
 
   /** Reports the customer or supplier as changed, because its card shows the default contact and address. */
