@@ -81,7 +81,8 @@ export function useParty() {
     selectAddress: (selected: unknown) => { address.value = findOption(addresses.data, selected, address.value) },
     /** Returns the customer, contact and address as request parameters. */
     toParameters() {
-      const { id, address: addressLine, province_code, city_code, area_code, full_address } = address.value ?? {}
+      // Some regions have no cities or districts. Without a value, the backend would keep those of the previous address.
+      const { id, address: addressLine, province_code, city_code = '', area_code = '', full_address } = address.value ?? {}
       return {
         customer_id: customerId() ?? '',
         linkman_id: linkman.value?.id ?? '',
