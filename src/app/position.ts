@@ -8,6 +8,7 @@ import { showError, showFormError } from '@/state/messages'
 import { globalData, isCurrentToken } from '@/state/session'
 import type { GeocodedPlace } from '@/types/place'
 import { read, write } from '@/host/storage'
+import { toGcj02 } from '@/utils/mapPoints'
 import { withTimeout } from '@/utils/timing'
 import { formatPosition, getFullAddress, getH5LocationInfo } from './geocoding'
 import { createPoller } from './poller'
@@ -97,7 +98,7 @@ export async function getLocationAllInfo(upload: boolean): Promise<LocationAllIn
     showNoPosition()
     return null
   }
-  await uploadLocation({ location: accurate_location, address: place.address })
+  await uploadLocation({ location: formatPosition(toGcj02(position)), address: place.address })
   return info
 }
 
