@@ -139,6 +139,24 @@ test('loads all goods of the selected category, even after the user has gone bac
   expect(getSecondPageParams()[0]).toMatchObject({ category_id: 20 })
 })
 
+test('lists all goods and products that customers can report, and all spare parts that match a search', async ({ signedIn: page, backend }) => {
+  const { goods, single } = backend.store
+  single.forEach((product) => { product.customer_id = 1 })
+  goods.forEach((machine) => { machine.part_ids = goods.map(({ id }) => id) })
+  for (const [preset, start, path, keyword] of [
+    ['扫码报修商品', { isMulti: true }, '/autocomplete/goods', ''],
+    ['产品', { customerId: 1, pageType: 'scan' }, '/autocomplete/not_login_single', ''],
+    ['维保备件', { pageType: 'device', deviceId: 1, type: 1 }, '/goods_stock/inspection_plan_goods_bom_selector', 'SP'],
+  ] as const) {
+    await choose(page, preset, start)
+    await search(page).fill(keyword)
+    await expect(async () => {
+      await top(page).locator('.uni-scroll-view').last().evaluate(element => element.scrollTo(0, 1e6))
+      expect(getParams(backend, path).map(({ pageNo }) => pageNo)).toContain(3)
+    }).toPass()
+  }
+})
+
 test('remembers the selected source of goods for the next time', async ({ signedIn: page, backend }) => {
   const start = { pageType: 'feedback_search' }
   await choose(page, '筛选商品', start)

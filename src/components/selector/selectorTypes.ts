@@ -30,7 +30,7 @@ export interface SearchInput {
 export interface RowSource<R> {
   find: (params: any) => Promise<{ data: any, count?: number }>
   /**
-   * - "paged": returns one page and the total `count`.
+   * - "paged": returns one page, and usually the total `count`.
    * - "unpaged": returns all rows, and the list shows them page by page.
    * - "singlePage": returns all rows, and the list shows them at once. Only for short lists.
    */

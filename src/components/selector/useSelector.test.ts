@@ -82,6 +82,16 @@ it('loads further pages until the visible rows fill the screen, or until the end
   expect(ids(withDeleted.rows)).toHaveLength(10)
 })
 
+it('loads further pages if the responses contain no total', async () => {
+  const find = async ({ pageNo }: any) => ({ data: pageNo > 2 ? [] : Array.from({ length: 10 }, (_, index) => ({ id: pageNo * 10 + index, name: '' })) })
+  const selector = open({}, undefined, { source: () => ({ find, kind: 'paged' }) })
+  for (let page = 1; page <= 3; page++) {
+    await wait(0)
+    expect([selector.rows.length, selector.finish]).toEqual([Math.min(page, 2) * 10, page === 3])
+    selector.next()
+  }
+})
+
 it('sends one request to a source that returns all rows, and shows them page by page', async () => {
   const find = vi.fn(async () => ({ data: Array.from({ length: 25 }, (_, index) => ({ id: index + 1, name: '' })) }))
   const selector = open({}, undefined, { source: () => ({ find, kind: 'unpaged' }) })

@@ -10,7 +10,7 @@ const withoutEmpty = (params: Row) => Object.fromEntries(Object.entries(params).
 /** Returns the rows of the requested page from those of a response, which may contain all rows. */
 function toPage<R>(kind: RowSource<R>['kind'], { rows, count }: { rows: R[], count?: number }, { pageNo, pageSize }: PageNumber) {
   if (kind === 'paged')
-    return { data: rows, count: count ?? rows.length }
+    return { data: rows, count }
   if (kind === 'singlePage')
     return { data: rows, count: rows.length }
   return { data: rows.slice((pageNo - 1) * pageSize, pageNo * pageSize), count: rows.length }

@@ -57,8 +57,7 @@ export function usePartSelector(hasInitialRows = false) {
     source(initialState, { filter, isInitialSearch }) {
       if (hasInitialRows && isInitialSearch)
         return { find: () => Promise.resolve({ data: initialState.productList }), kind: 'singlePage' }
-      const source = getPartSource(initialState, from.value, filter)
-      return hasInitialRows ? { ...source, kind: 'singlePage' } : source
+      return getPartSource(initialState, from.value, filter)
     },
     params: (_, { keyword }, page) => ({ goods_keyword: keyword, goods_is_enable: Enums.BOOL.YES.v, ...page }),
     keyOf: ({ resultId }) => resultId,
