@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, getParams, open, tap, test, top } from '../fixtures'
+import { chooseOnWheel, expect, getParams, open, tap, test, top } from '../fixtures'
 
 /** The innermost sheet with this title, because other sheets open inside the filter sheet. */
 const sheet = (page: Page, title: string) => top(page).locator('.popup-content', { hasText: title }).last()
@@ -34,7 +34,7 @@ test('submits each type of condition with its own keys', async ({ signedIn: page
   await tap(page, '单据类别')
   await sheetButton(page, '请选择单据类别', '确定').click()
   await tap(page, '地址')
-  await sheetButton(page, '请选择地址', '确定').click()
+  await chooseOnWheel(page, '北京市')
   await tap(page, '商品分类')
   await tap(page, '机床')
   await tap(page, '加工中心')
@@ -51,7 +51,10 @@ test('submits each type of condition with its own keys', async ({ signedIn: page
   await top(page).getByText('刀柄', { exact: true }).click()
   await expect(conditionRow(page, '商品')).toContainText('刀柄')
 
-  expect(await submit(page)).toMatchObject({
+  const condition = await submit(page)
+  // By default, the whole province is selected.
+  expect(condition).not.toHaveProperty('city_code')
+  expect(condition).toMatchObject({
     radio_button: 1,
     check_box: [4, 5],
     input: '华东',
