@@ -81,7 +81,8 @@ export function getGoodsSource({ wareType }: InitialState, fromPage: string, fil
   return find && {
     find,
     kind: 'paged',
-    extra: () => filter,
+    // The filter can also contain a name. The text in the search bar replaces it.
+    extra: (_, { keyword }) => keyword ? { ...filter, goods_keyword: keyword } : filter,
     rowsOf: wareType === 'purchase_plan'
       ? data => toGoodsRows(data).map(row => ({ ...row, disabled: !(row as Row).supplier }))
       : toGoodsRows,
