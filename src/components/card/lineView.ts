@@ -45,8 +45,8 @@ function createLink(value: unknown, action: TextPiece['action'], target = value,
 
 const createCallLink = (number: string): TextPiece => ({ text: `[${number}]`, isHighlighted: true, action: 'call', target: number })
 
-function getPiecesWithChild({ value, children }: CardLine) {
-  const first = { text: shorten(value) }
+function getPiecesWithChild({ value, children }: CardLine, isWhole = false) {
+  const first = { text: isWhole ? String(value || emptyText) : shorten(value) }
   if (!children?.value)
     return [first]
   if (children.type === 'btn')
@@ -70,14 +70,17 @@ function createList(kind: 'files' | 'images' | 'crafts', value: unknown): LineVi
   return items.length ? { kind, list: items } : createText(emptyText)
 }
 
-/** Converts a card line for rendering. Most types become a few pieces of text, so that long lists render fast. */
-export function toLineView(line: CardLine, isWeCom = false): LineView {
+/**
+ * Converts a card line for rendering. Most types become a few pieces of text, so that long lists render fast. Texts are
+ * cut off unless `isWhole` is set.
+ */
+export function toLineView(line: CardLine, isWeCom = false, isWhole = false): LineView {
   const { type, value } = line
   switch (type) {
     case 'txt':
     case 'enums_txt':
     case 'local':
-      return createPieces(...getPiecesWithChild(line))
+      return createPieces(...getPiecesWithChild(line, isWhole))
     case 'txt-ellipsis':
       return { kind: 'pieces', pieces: getPiecesWithChild(line), isClamped: true }
     case 'tag':
