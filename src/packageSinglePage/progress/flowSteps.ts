@@ -76,6 +76,7 @@ function describeNode(node: WorkflowStep, result: StepResult | undefined, order:
           ['发货人', result?.shipper?.real_name],
         ),
         hasExpressNumber: result?.ship_express_number,
+        mobile: result?.linkman_mobile || order.linkman_mobile,
       }
     case nodeTypes.SET_OUT.v:
       return { code: stepCodes.SET_OUT.v, desc: '售后师傅已出发，请保持电话畅通！', address: result?.address || '暂无地址信息' }
@@ -197,6 +198,7 @@ export function getFlowSteps({ new_order, path_list: path = [] }: ProgressRecord
           time: node.updated_at,
           is_exec: node.is_exec,
           node_id: node.id,
+          mobile: order.linkman_mobile,
           ...getState(node, index),
           ...details,
         }]

@@ -57,10 +57,10 @@ function getStepCodes({ operation_steps = [] }: SendRepairOrder, log: ProgressEn
 function addDetails(
   steps: ProgressStep[],
   log: ProgressEntry[],
-  { return_express_number, ship_express_number, settle_status }: SendRepairOrder = {},
+  { linkman_mobile, return_express_number, ship_express_number, settle_status }: SendRepairOrder = {},
 ) {
   return addLogData(steps, log, ({ operation_type, content = '', updated_at: time, operator, score }): Partial<ProgressStep> => {
-    const details = { content, time }
+    const details = { content, time, mobile: linkman_mobile }
     switch (operation_type) {
       case WAIT_SIGN.v:
         return {

@@ -22,6 +22,8 @@ export interface ProgressStep {
   score?: number | string
   /** Tracking number of the step's parcel. */
   hasExpressNumber?: string
+  /** Phone number of the customer who sends or receives the parcel. */
+  mobile?: string
 }
 
 /** Creates a step that hasn't been reached yet. */

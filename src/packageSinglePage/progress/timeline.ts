@@ -4,6 +4,7 @@ import { Enums } from '@/enums'
 import { copyText } from '@/host/clipboard'
 import type { Handler, SatisfactionFields } from '@/types/progress'
 import type { LogPart } from '@/utils/util'
+import { getTrackingNumber } from '../shop/totals'
 import { getRatingText, getSurveyUrl, isRated } from './rating'
 import type { ProgressStep } from './steps'
 
@@ -36,18 +37,19 @@ export function createPhoneLine({ real_name, mobile }: Handler): StepLine {
   return { text: textOrNone(real_name), link: { text: `(${textOrNone(mobile)})`, tap: () => dial(mobile) } }
 }
 
-export function createParcelLine(number?: string): StepLine {
+export function createParcelLine({ hasExpressNumber: number, mobile }: ProgressStep): StepLine {
   const hasNumber = Boolean(number) && number !== Enums.EMPTY_TEXT
-  return { text: '快递单号：', link: { text: textOrNone(number), tap: () => hasNumber && openParcelTracking(number) } }
+  return { text: '快递单号：', link: { text: textOrNone(number), tap: () => hasNumber && openParcelTracking(getTrackingNumber(number, mobile)) } }
 }
 
 /**
  * Returns the step in which the customer sends the product, with the address and the tracking number. If there is no
  * number yet, a tap calls `enterNumber`.
  */
-export function getShippingView({ desc, content, hasExpressNumber }: ProgressStep, enterNumber: () => void): StepView {
+export function getShippingView(step: ProgressStep, enterNumber: () => void): StepView {
+  const { desc, content, hasExpressNumber } = step
   return hasExpressNumber
-    ? { lines: [{ text: desc }, createParcelLine(hasExpressNumber), { text: content }] }
+    ? { lines: [{ text: desc }, createParcelLine(step), { text: content }] }
     : {
         link: { text: '复制地址', tap: () => copyText(String(content)) },
         lines: [{ text: desc }, { text: content, tag: '填写快递单号' }],

@@ -21,7 +21,8 @@ export function getOrderTotals(lines: OrderLine[]) {
 }
 
 /**
- * Returns the number to track a parcel. The courier "SF" also requires the last digits of the recipient's phone number.
+ * Returns the number to track a parcel. The courier "SF" also requires the last digits of the sender's or recipient's
+ * phone number.
  */
 export function getTrackingNumber(number = '', mobile = '') {
   const lastDigits = /\d{4}$/.exec(mobile)
