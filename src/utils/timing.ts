@@ -30,6 +30,19 @@ export function throttle<A extends unknown[]>(fn: (...args: A) => unknown, wait 
   }
 }
 
+/** Ignores the second tap of a double tap on the same option, which would undo the first one. */
+export function ignoreSecondTap<T = void>(toggle: (option: T) => unknown) {
+  let tapped: T
+  let tappedAt = -Infinity
+  return (option: T) => {
+    if (option === tapped && Math.abs(Date.now() - tappedAt) < 350)
+      return
+    tapped = option
+    tappedAt = Date.now()
+    toggle(option)
+  }
+}
+
 /** Rejects if `promise` takes longer than `wait` ms. This doesn't cancel the operation itself. */
 export function withTimeout<T>(wait: number, promise: Promise<T>) {
   let timer: ReturnType<typeof setTimeout>

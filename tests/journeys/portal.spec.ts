@@ -92,6 +92,8 @@ test('a customer scans a product, submits the enterprise\'s own form only once, 
   await page.getByText('确认', { exact: true }).click()
   // The title of the sheet, and an error with the same text.
   await expect(page.getByText('请选择反馈类型')).toHaveCount(2)
+  // Wait until the error disappears. Otherwise, the next tap would be the second one of a double tap.
+  await expect(page.getByText('请选择反馈类型').filter({ visible: true })).toHaveCount(1)
   await sheet(page).getByText('设备报修').click()
   await page.getByText('确认', { exact: true }).click()
   await expect(page).toHaveURL(/FeedbackData/)

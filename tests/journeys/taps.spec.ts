@@ -63,13 +63,23 @@ for (const device of ['phone', 'computer']) {
   })
 }
 
-test('ignores the second tap of a double tap on a switch', async ({ signedIn: page }) => {
+test('ignores the second tap of a double tap on a switch or an option', async ({ signedIn: page }) => {
   await open(page, '/packageSetting/user/Edit')
   const toggle = top(page).getByRole('switch')
   const tapAgain = await startDoubleTap(page, toggle, 'phone')
   await tapAgain()
   await page.waitForTimeout(300)
   await expect(toggle).toHaveAttribute('aria-checked', 'true')
+
+  await open(page, '/packageInformation/notice/Edit')
+  await top(page).getByText('请选择').first().click()
+  await expect(page).toHaveURL(/DynamicUserSelector/)
+  const selectAgain = await startDoubleTap(page, top(page).getByText('何静', { exact: true }), 'phone')
+  await selectAgain()
+  await page.waitForTimeout(300)
+  await button(page, '确定').click()
+  await expect(page).toHaveURL(/notice.Edit/)
+  await expect(top(page).getByText('何静')).toBeVisible()
 })
 
 test('ignores a tap on a button that the keyboard has just moved there, but not on a text field', async ({ signedIn: page, backend }) => {

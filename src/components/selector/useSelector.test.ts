@@ -132,6 +132,7 @@ it('with `discardOnDeselect`, replaces the opener\'s record and text if the user
   )
   await wait(100)
   selector.onTap(selector.rows[0])
+  await wait(400)
   selector.onTap(selector.rows[0])
   selector.add(selector.rows.slice(0, 3))
   await selector.onSubmit()

@@ -1,6 +1,6 @@
 import { computed, nextTick, proxyRefs, ref, shallowRef } from 'vue'
 import { goBack } from '@/state/navigation'
-import { debounce } from '@/utils/timing'
+import { debounce, ignoreSecondTap } from '@/utils/timing'
 import { useSelectorResult } from './useSelectorResult'
 import { useInitialState } from '@/behaviors/pageChannel'
 import { useSelectorRows } from './useSelectorRows'
@@ -38,11 +38,13 @@ export function useSelector<R extends Row>(options: SelectorOptions<R>) {
   const submitRow = (row: R) => submitResult(() => getSingleResult(row, initialState.value))
   const submitRowDebounced = tapDebounce ? debounce(submitRow, tapDebounce) : submitRow
 
+  const toggleRow = ignoreSecondTap((row: R) => toggle(row, options.discardOnDeselect))
+
   function onTap(row: R) {
     if (isLocked(row))
       return
     if (isMulti.value)
-      toggle(row, options.discardOnDeselect)
+      toggleRow(row)
     else
       submitRowDebounced(row)
   }
