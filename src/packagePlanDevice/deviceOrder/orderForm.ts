@@ -37,7 +37,7 @@ export function getInitialOrder(): Partial<DeviceOrder> {
 
 export const severalTeamsMessage = '一个维修工单中不能同时存在多个团队的设备'
 
-export const haveSeveralTeams = (devices: Device[]) => new Set(devices.map(({ resp_user }) => resp_user?.team_id ?? null)).size > 1
+export const haveSeveralTeams = (devices: Device[]) => new Set(devices.map(({ team_id, resp_user }) => team_id ?? resp_user?.team_id)).size > 1
 
 const faultRules: FormRule[] = [{ name: 'profile', label: '故障描述', type: 'text_ipt', must_fill: 1 }]
 
