@@ -46,6 +46,9 @@ export const changes: Change[] = shallowReactive([])
 /** Notifies all open pages that a record was deleted. */
 export function IsDeleteBack(kind: RecordKind, id: Id) {
   changes.push({ kind, id, isDeleted: true })
+  // Deleting an order can also change the status of its devices.
+  if (kind === 'device_order')
+    IsEditBack('device')
 }
 
 /**
