@@ -160,7 +160,7 @@ export const tabLists: ContractTab[] = [
     key: 'salesExpense',
     title: '销售费用',
     permission: 'salesExpense.view',
-    find: (page, { code }) => customerSalesExpenseList({ ...page, customer_contract_code: code }),
+    find: (page, { id, code }) => customerSalesExpenseList({ ...page, customer_contract_code: code, customer_contract_id: id }),
     transformRow: row => ({
       ...row,
       receiptItem: [
