@@ -6,7 +6,7 @@ interface TextPart { type: 'phone' | 'text', val: string }
 export interface ParcelEvent { time: string, operation: TextPart[] }
 
 /** Mobile, landline and service numbers. */
-const phonePattern = /(1[345789]\d{9}|0\d{2,3}-\d{7,8}|400-?\d{3}-?\d{4})/
+const phonePattern = /(1[3-9]\d{9}|0\d{2,3}-\d{7,8}|400-?\d{3}-?\d{4})/
 
 /** Splits a text into phone numbers and the text between them. */
 export function splitByPhone(text: string): TextPart[] {
