@@ -49,8 +49,9 @@ it('adds the data of the log to the steps of a work order', () => {
   expect(findStep(steps, 30)).toMatchObject({ desc: '明早九点' })
   expect(findStep(steps, 60)).toMatchObject({ desc: '已更换皮带', operation_name: '待签字' })
   expect(findStep(steps, 70)).toMatchObject({ desc: '很好', score: 1, time: 'rated' })
-  expect(findStep(getWorkOrderSteps({ order: createOrder({ scene_type: Enums.SCENE_TYPE.ONLINE.v }), log_list }), 30))
-    .toMatchObject({ desc: '工单已完成!' })
+  const getVisitText = (scene_type?: ProgressWorkOrder['scene_type']) =>
+    findStep(getWorkOrderSteps({ order: createOrder({ scene_type }), log_list }), 30)?.desc
+  expect([getVisitText(), getVisitText(Enums.SCENE_TYPE.ONLINE.v)]).toEqual(['明早九点', '工单已完成!'])
 })
 
 function createRepair(fields: SendRepairOrder = {}): SendRepairOrder {

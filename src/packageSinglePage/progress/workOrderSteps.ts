@@ -54,7 +54,7 @@ function addDetails(steps: ProgressStep[], log: ProgressEntry[], { scene_type, s
       case DISPATCHED.v:
         return { time, handlers: node_info?.handlers ?? [] }
       case DATED.v:
-        return { time, desc: scene_type === Enums.SCENE_TYPE.SCENE.v ? content : '工单已完成!' }
+        return { time, desc: scene_type === Enums.SCENE_TYPE.ONLINE.v ? '工单已完成!' : content }
       case SET_OUT.v:
       case ARRIVE.v:
         return { time, address: node_info?.address, remark: node?.remark }
