@@ -63,11 +63,12 @@ function addDetails(
     const details = { content, time, mobile: linkman_mobile }
     switch (operation_type) {
       case WAIT_SIGN.v:
-        return {
-          ...details,
-          hasExpressNumber: return_express_number,
-          desc: return_express_number ? '商品正在寄往维修中心，您可以点击下方快递单号查看物流进度。' : '请尽快寄送商品，并填写寄送信息！',
-        }
+        if (return_express_number)
+          return { ...details, hasExpressNumber: return_express_number, desc: '商品正在寄往维修中心，您可以点击下方快递单号查看物流进度。' }
+        // Customers may also bring the product, or send it without entering the number. Later steps have higher codes.
+        return log.some(entry => entry.operation_type > WAIT_SIGN.v)
+          ? { ...details, hasExpressNumber: Enums.EMPTY_TEXT }
+          : { ...details, desc: '请尽快寄送商品，并填写寄送信息！' }
       case WAIT_DETECTION.v:
         return { ...details, hasExpressNumber: return_express_number }
       case WAIT_OVER.v:

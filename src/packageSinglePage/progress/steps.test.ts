@@ -75,7 +75,7 @@ it('shows the parcels and the refund of a repair by mail', () => {
   const steps = (fields: SendRepairOrder) =>
     Object.fromEntries(getSendRepairSteps({ send_repair: createRepair(fields), log_list: createLog(110, 120, 130, 150, 170) })
       .map(step => [step.busi_type_new, step]))
-  expect(steps({})).toMatchObject({ 120: { desc: expect.stringContaining('请尽快寄送商品') }, 150: { desc: '' } })
+  expect(steps({})).toMatchObject({ 120: { desc: '', hasExpressNumber: '无' }, 150: { desc: '' } })
   expect(steps({ return_express_number: 'SF1', ship_express_number: 'SF2', settle_status: Enums.SETTLE_STATUS.REJECT.v })).toMatchObject({
     120: { desc: expect.stringContaining('商品正在寄往维修中心'), hasExpressNumber: 'SF1' },
     130: { hasExpressNumber: 'SF1' },

@@ -37,9 +37,11 @@ export function createPhoneLine({ real_name, mobile }: Handler): StepLine {
   return { text: textOrNone(real_name), link: { text: `(${textOrNone(mobile)})`, tap: () => dial(mobile) } }
 }
 
-export function createParcelLine({ hasExpressNumber: number, mobile }: ProgressStep): StepLine {
-  const hasNumber = Boolean(number) && number !== Enums.EMPTY_TEXT
-  return { text: '快递单号：', link: { text: textOrNone(number), tap: () => hasNumber && openParcelTracking(getTrackingNumber(number, mobile)) } }
+export function createParcelLine({ hasExpressNumber, mobile }: ProgressStep): StepLine {
+  const number = textOrNone(hasExpressNumber)
+  return number === Enums.EMPTY_TEXT
+    ? { text: `快递单号：${number}` }
+    : { text: '快递单号：', link: { text: number, tap: () => openParcelTracking(getTrackingNumber(number, mobile)) } }
 }
 
 /**
