@@ -3,6 +3,7 @@ import { deviceOrderTeamSelect } from '@/api/dropdown'
 import { dateRange, input, picker, radio, treeNode } from '@/components/filterPanel/items'
 import { defaultFieldNames } from '@/components/picker/cascade'
 import type { ListTab } from '@/components/pages/tabs'
+import { joinNames } from '@/components/workChat/names'
 import { Enums } from '@/enums'
 import type { DeviceOrder } from '@/types/device'
 import { fromNowWithinYear } from '@/utils/relativeTime'
@@ -45,12 +46,12 @@ export const cardConfig = [
 /** Formats the values that the cards show. */
 export function toCards(orders: DeviceOrder[]): DeviceOrder[] {
   return orders.map((order) => {
-    const { created_at, device_names, handler_names, handlers, department_path_names } = order
+    const { created_at, device_names, handlers, department_path_names } = order
     return {
       ...order,
       created_at: fromNowWithinYear(created_at),
       // Without handlers, shows the team to which the order is assigned.
-      handler_user: handler_names ? handlers : [{ real_name: department_path_names, isTxt: true }],
+      handler_user: joinNames(handlers) ? handlers : [{ real_name: department_path_names, isTxt: true }],
       device_names: splitNamesIntoLines(device_names),
     }
   })
