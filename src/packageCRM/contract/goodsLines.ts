@@ -1,7 +1,7 @@
 import type { FieldDefinition, FieldType, FieldValue, FileRecord } from '@/types/common'
 import type { ContractItem } from '@/types/crm'
 import type { Goods } from '@/types/goods'
-import { getWholePercent, multiply } from '@/utils/decimal'
+import { divide, getWholePercent, multiply } from '@/utils/decimal'
 import { hasOptions } from '@/utils/extFields'
 import type { Values } from '@/utils/extFields'
 
@@ -54,16 +54,12 @@ function getValuesByName<T>(rows: FieldValue[] = [], read: (row: FieldValue) => 
 
 /** Value of `discount` for the full price. `discount` is the part of the price that the customer pays, in tenths. */
 export const noDiscount = 10
-/**
- * Returns the discount in tenths. Some lines are stored with the discount 0, which means free, although they have the
- * full price. A line is only free if `discount_money` covers its price.
- */
-const getDiscount = ({ discount, discount_money, money }: GoodsLine) => discount || (money > 0 && discount_money >= money ? 0 : noDiscount)
 
 /** Converts the amounts to numbers, because the backend may send strings, and adds the values that all pages need. */
 function toLine(line: ContractItem): GoodsLine {
   const readNumber = (key: 'unit_price' | 'num' | 'money' | 'discount' | 'discount_money' | 'after_discount_money') =>
     Number(line[key]) || 0
+  const discountRate = divide(line.discount_money, line.money)
   return {
     ...line,
     title: line.goods?.name ?? '',
@@ -71,7 +67,8 @@ function toLine(line: ContractItem): GoodsLine {
     num: readNumber('num'),
     money: readNumber('money'),
     amountPrice: multiply(line.num, line.unit_price),
-    discount: readNumber('discount'),
+    // Some lines are stored with the discount 0, which means free, although the customer pays for them.
+    discount: readNumber('discount') || Math.max(Number((noDiscount * (1 - discountRate)).toFixed(2)), 0),
     discount_money: readNumber('discount_money'),
     after_discount_money: readNumber('after_discount_money'),
     avatars: line.goods?.avatars,
@@ -88,7 +85,6 @@ export function prepareLines(lines: ContractItem[], page: TargetPage): GoodsLine
       ...getValuesByName(item.goods?.fieldValueList, readGoodsValue),
       ...getValuesByName(item.fieldValueList, readLineValue),
       ...(page === 'edit' && {
-        discount: getDiscount(line),
         goodsFields: getValuesByName(item.fieldValueList?.filter(({ field }) => hasOptions(field)), getText),
       }),
       ...(hasAttachments && { attachments: item.goods?.attachments }),
@@ -193,7 +189,6 @@ export function createLinesFromQuotation(
     const line = toLine({ ...item, goods: item.goods && { ...item.goods, fieldValueList: values } })
     return {
       ...line,
-      discount: getDiscount(line),
       ...getValuesByName(values, getKeyOrValue),
       ...copyCompatibleValues(item.fieldValueList, itemFields),
       isUnpriced: true,

@@ -123,7 +123,7 @@ it('converts stored lines for each page', () => {
   })
   expect(prepareFor('edit').e___8).toBeUndefined()
   expect(prepareFor('contractDetail')).toMatchObject({
-    discount: 0,
+    discount: 10,
     e___1: '2',
     e___2: '左,右',
     progress: 33,
@@ -131,6 +131,7 @@ it('converts stored lines for each page', () => {
     purchase_progress: 0,
     attachments: [{}],
   })
+  expect(prepareLines([{ ...stored, discount_money: 100 }], 'contractDetail')).toMatchObject([{ discount: 6.67 }])
   expect(prepareFor('contractAudit')).not.toHaveProperty('attachments')
   expect(prepareFor('quotationDetail')).toMatchObject({ e___1: '红', attachments: [{}] })
   expect(prepareFor('quotationDetail')).not.toHaveProperty('progress')
