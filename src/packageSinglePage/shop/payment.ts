@@ -38,6 +38,7 @@ export function cancelOrder(id: number, end_user_id: number) {
     title: '友情提示',
     content: '确定要取消该订单吗?',
     confirmText: '确定',
+    cancelText: '暂不取消',
     successMessage: '取消订单成功',
   }, async () => {
     await mallCustomerCancel({ id, end_user_id })
