@@ -104,7 +104,8 @@ test('explains why a user can\'t accept an order, reassigns it with a reason, an
   await button(colleaguePage, '确定').click()
   // Changing the team deselects the users of the previous one.
   await selectTeam(colleaguePage, '华南服务组')
-  await field(colleaguePage, '处理人').getByText('请选择').click()
+  // A tap on the title also opens the selector.
+  await field(colleaguePage, '处理人').getByText('处理人').click()
   await top(colleaguePage).getByText('罗永强').click()
   await button(colleaguePage, '确定').click()
   await top(colleaguePage).locator('textarea').fill('设备在我的片区')
