@@ -33,6 +33,21 @@ test('signs in after a wrong password, stays signed in after a reload, and never
   expect(stored.user).not.toContain(password)
 })
 
+test('sends the whole password if the user taps the button right after the last letter', async ({ page, address, backend }) => {
+  const { mobile, password } = backend.account
+  await page.goto(address)
+  await page.locator('input').first().fill(mobile)
+  await page.getByText('我已阅读并同意').click()
+  // While the clock is paused, the input only emits the first letter.
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 30_000)
+  await page.locator('input[type=password]').pressSequentially(password)
+  // Like a tap on a phone, this doesn't move the focus.
+  await signInButton(page).dispatchEvent('click')
+  await page.clock.resume()
+  await expect(page.getByText(backend.store.user[0].real_name)).toBeVisible()
+})
+
 test('validates the form before it sends a request', async ({ page, address, backend }) => {
   await page.goto(address)
   await page.locator('input').first().fill('13800000001')
