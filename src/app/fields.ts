@@ -14,7 +14,7 @@ export async function getFieldList(
   then?: (response: ResponseEnvelope<FieldDefinition[]>) => void,
 ) {
   const response = await loadExtensionFields(params.module).catch(() => undefined)
-  if (!response?.success)
+  if (!response)
     return showError('获取扩展字段出错')
   fields.value = [...fields.value ?? [], ...response.data]
   then?.(response)

@@ -15,7 +15,8 @@ let pages: object[]
 let toasts: string[]
 const navigateBack = vi.fn()
 const redirectTo = vi.fn()
-const savedResponse = { success: true, data: { id: 9 } }
+/** Successful responses may omit `success`. */
+const savedResponse = { data: { id: 9 } }
 const add = vi.fn()
 const edit = vi.fn()
 const flow = { kind: 'device', add, edit } as const
@@ -138,7 +139,7 @@ it('deletes after confirmation and notifies lists', async () => {
 it('loads a record with its extension field values, and ignores outdated responses', async () => {
   const fieldValueList: any[] = [{ field_name: 'e___1', the_value: '室内', the_key: '2' }]
   const loadData = vi.fn()
-  const record = useRecord<BaseRecord>(async () => ({ success: true, data: await loadData() }))
+  const record = useRecord<BaseRecord>(async () => ({ data: await loadData() }))
   let finishFirstLoad = (_: BaseRecord) => {}
   loadData.mockReturnValueOnce(new Promise((resolve) => { finishFirstLoad = resolve }))
   const pending = record.load()

@@ -28,8 +28,8 @@ export function spreadFieldValues<T extends BaseRecord>(record: T): T {
 
 /** Loads a record with the values of its extension fields. Pages usually call `useRecord` instead. */
 export async function getDetail<T extends BaseRecord>(params: Params, fetch: Operation<T>) {
-  const response = await fetch(params)
-  return response.success && response.data ? spreadFieldValues(response.data) : undefined
+  const { data } = await fetch(params)
+  return data ? spreadFieldValues(data) : undefined
 }
 
 interface SaveOptions {
@@ -69,8 +69,6 @@ function createSaveFlow(addedMessage: string, showMessage: typeof showSuccess) {
     const isExisting = Number(record.id) > 0
     const action = { key: record, page: getContext(), text: '提交中...', isSent: true, isNew: !isExisting && !then }
     const response = await trackAction(action, () => (isExisting ? edit : add)!(record))
-    if (!response.success)
-      return
     const id = isExisting ? record.id : response.data?.id
     IsEditBack(kind)
     await showMessage(successMessage ?? (isExisting ? '修改成功' : addedMessage))
