@@ -4,6 +4,7 @@ import { globalData, isCurrentToken, setGlobalData } from '@/state/session'
 import type { NamedOption, ResponseEnvelope } from '@/types/common'
 import type { UserRecord } from '@/types/user'
 import { read, write } from '@/host/storage'
+import { shareRequest } from '@/utils/timing'
 
 /**
  * Loads a part of the session data and passes it to `store`, unless the session has changed in the meantime. Loads
@@ -77,31 +78,13 @@ export function getLocal() {
   return loadForUser(loadTerms, terms => write('locale', Object.fromEntries(terms.map(({ name, value }) => [name, value]))))
 }
 
-/**
- * Lets callers share a pending request, because the app start, the sign-in and the home page load the same data at the
- * same time. If it fails, the user only sees one error.
- */
-function shareRequest(sendRequest: () => Promise<boolean>) {
-  let pending: { token: string | null, result: Promise<boolean> } | undefined
-  return () => {
-    if (pending && pending.token === globalData.token)
-      return pending.result
-    const current = { token: globalData.token, result: sendRequest() }
-    pending = current
-    const clearPending = () => {
-      if (pending === current)
-        pending = undefined
-    }
-    current.result.then(clearPending, clearPending)
-    return current.result
-  }
-}
-
-// Like the functions above, but simultaneous calls share one request.
-export const refreshEnterprise = shareRequest(getEnterprise)
-export const refreshUser = shareRequest(getUserInfo)
-export const refreshPermissions = shareRequest(getFunTree)
-export const refreshTerms = shareRequest(getLocal)
+// Like the functions above, but the app start, the sign-in and the home page share their requests. If one fails, the user
+// only sees one error.
+const getToken = () => globalData.token
+export const refreshEnterprise = shareRequest(getEnterprise, getToken)
+export const refreshUser = shareRequest(getUserInfo, getToken)
+export const refreshPermissions = shareRequest(getFunTree, getToken)
+export const refreshTerms = shareRequest(getLocal, getToken)
 
 /** Reloads all stored data about the signed-in user. */
 export function refreshSession() {

@@ -6,6 +6,7 @@ import { siteInfo } from '@/siteInfo'
 import { globalData } from '@/state/session'
 import { isResponseEnvelope } from '@/utils/request'
 import { getBuildIds } from '@/utils/signParams'
+import { shareRequest } from '@/utils/timing'
 
 /**
  * Client for the Tencent Location Service, or undefined without an API key. Starts with the key of the build settings.
@@ -67,11 +68,9 @@ async function loadMissingBranding() {
   return isLoaded.mapKey
 }
 
-let pendingLoad: Promise<boolean> | undefined
-
 /**
  * Loads the app's name, images and map key, unless they are already loaded. Shows an error only the first time.
  * Resolves with whether the map key is loaded. Call it before using `mapClient`, because the request at the start of
  * the app may have failed.
  */
-export const loadBranding = () => pendingLoad ??= loadMissingBranding().finally(() => { pendingLoad = undefined })
+export const loadBranding = shareRequest(loadMissingBranding)

@@ -3,10 +3,9 @@ import { getByModule } from '@/api/commonConfig'
 import { renderImage } from '@/host/canvas'
 import type { ChosenFile } from '@/host/media'
 import { getPosition } from '@/host/position'
-import type { Position } from '@/host/position'
 import { getWeCom, isComputer, platform } from '@/host/system'
 import type { PhotoOrigin } from '@/types/common'
-import { withTimeout } from '@/utils/timing'
+import { shareRequest, withTimeout } from '@/utils/timing'
 import watermarkImage, { createPhotoCaption, watermarkContent } from '@/utils/watermarkImage'
 import { loadBranding, mapClient } from './branding'
 import { loadAddress } from './geocoding'
@@ -22,18 +21,11 @@ async function hasMapKey() {
   return Boolean(mapClient)
 }
 
-let pendingSetting: Promise<boolean> | undefined
-
-/**
- * Whether the enterprise wants time and place on its photos. Fields and photos that need the setting at the same time
- * share one request.
- */
-function loadWatermarkSetting() {
-  pendingSetting ??= getByModule({ module: 'enterprise_config' })
-    .then(({ data }) => Boolean(data?.enterprise_config?.enable_photo_watermark ?? true))
-    .finally(() => { pendingSetting = undefined })
-  return pendingSetting
-}
+/** Whether the enterprise wants time and place on its photos. */
+const loadWatermarkSetting = shareRequest(async () => {
+  const { data } = await getByModule({ module: 'enterprise_config' })
+  return Boolean(data?.enterprise_config?.enable_photo_watermark ?? true)
+})
 
 /**
  * Returns the position where photos were taken. If it isn't stored yet, uses the current position, or rejects if the
@@ -45,15 +37,8 @@ async function getPhotoPosition(shot: PhotoOrigin) {
   return shot.position ??= await getPosition('gcj02')
 }
 
-const pendingAddresses = new Map<string, Promise<string>>()
-
 /** Photos from the same place share one request, because the map service rejects too many at a time. */
-function loadSharedAddress(position: Position) {
-  const positionKey = [position.latitude, position.longitude].map(degrees => degrees.toFixed(3)).join()
-  if (!pendingAddresses.has(positionKey))
-    pendingAddresses.set(positionKey, loadAddress(position).finally(() => pendingAddresses.delete(positionKey)))
-  return pendingAddresses.get(positionKey)!
-}
+const loadSharedAddress = shareRequest(loadAddress, ({ latitude, longitude }) => `${latitude.toFixed(3)},${longitude.toFixed(3)}`)
 
 /**
  * Returns the address where photos were taken. Without `shot`, returns the current address of the phone. Returns "" if

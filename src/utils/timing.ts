@@ -43,6 +43,20 @@ export function ignoreSecondTap<T = void>(toggle: (option: T) => unknown) {
   }
 }
 
+/**
+ * Wraps a function that loads something, so that calls with the same key share one request. When it has finished, the next
+ * call sends another one.
+ */
+export function shareRequest<A extends unknown[], T>(load: (...args: A) => Promise<T>, getKey: (...args: A) => unknown = () => '') {
+  const pending = new Map<unknown, Promise<T>>()
+  return (...args: A) => {
+    const key = getKey(...args)
+    if (!pending.has(key))
+      pending.set(key, load(...args).finally(() => pending.delete(key)))
+    return pending.get(key)!
+  }
+}
+
 /** Rejects if `promise` takes longer than `wait` ms. This doesn't cancel the operation itself. */
 export function withTimeout<T>(wait: number, promise: Promise<T>) {
   let timer: ReturnType<typeof setTimeout>
