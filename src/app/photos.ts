@@ -8,7 +8,7 @@ import type { PhotoOrigin } from '@/types/common'
 import { shareRequest, withTimeout } from '@/utils/timing'
 import watermarkImage, { createPhotoCaption, watermarkContent } from '@/utils/watermarkImage'
 import { loadBranding, mapClient } from './branding'
-import { loadAddress } from './geocoding'
+import { formatPosition, loadAddress } from './geocoding'
 import { UserError } from '@/utils/userError'
 
 /**
@@ -41,12 +41,12 @@ async function getPhotoPosition(shot: PhotoOrigin) {
 const loadSharedAddress = shareRequest(loadAddress, ({ latitude, longitude }) => `${latitude.toFixed(3)},${longitude.toFixed(3)}`)
 
 /**
- * Returns the address where photos were taken. Without `shot`, returns the current address of the phone. Returns "" if
- * no address is found within 8 seconds.
+ * Returns the address where photos were taken. Without `shot`, returns the current address of the phone. If no address is
+ * found within 8 seconds, returns the coordinates, or "" if they are also unknown.
  */
 export async function getLocationAddress(shot: PhotoOrigin = { time: Date.now() }) {
   const address = hasMapKey().then(async hasKey => hasKey ? loadSharedAddress(await getPhotoPosition(shot)) : '')
-  return withTimeout(8000, address).catch(() => '')
+  return await withTimeout(8000, address).catch(() => '') || (shot.position ? formatPosition(shot.position) : '')
 }
 
 /**
