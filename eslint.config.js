@@ -81,6 +81,9 @@ export default antfu({
     'vue/no-restricted-syntax': ['error', {
       selector: 'VAttribute[key.name.name="slot"][key.argument.name="formula"][value=null]',
       message: 'Mini programs only render the content of a scoped slot if it accepts the props: #formula="{}".',
+    }, {
+      selector: 'VElement[name="template"] VText[value=/[<>]/]',
+      message: 'Mini programs show &lt; and &gt; instead. Write {{ \'>\' }}.',
     }],
     // A line break inside <text> would be rendered as a space.
     'vue/singleline-html-element-content-newline': 'off',

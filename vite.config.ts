@@ -6,8 +6,8 @@ import UniKuRoot from '@uni-ku/root'
 import UnoCSS from 'unocss/vite'
 import { createFilter, defineConfig, loadEnv } from 'vite'
 import { frameworkChunks } from './tools/frameworkChunks'
-import { miniProgramPatches, removeMemo, renameRole, transformConditions, transformRootBranches, transformSlotContent, transformText } from './tools/miniProgramPatches'
-import { frameworkPatches, noTitleBarShadows, phonePagePatches } from './tools/packagePatches'
+import { miniProgramPatches, removeMemo, renameRole, transformConditions, transformRootBranches, transformSlotContent } from './tools/miniProgramPatches'
+import { frameworkPatches, phonePagePatches } from './tools/packagePatches'
 import { transformView } from './tools/transformView'
 import { checkSettings } from './tools/settings'
 import { sharedChunks } from './tools/sharedChunks'
@@ -22,7 +22,7 @@ const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? 
 const isMiniProgram = process.env.UNI_PLATFORM === 'mp-weixin'
 const templateTransforms: Record<string, NodeTransform[]> = {
   'h5': [transformView],
-  'mp-weixin': [removeMemo, renameRole, transformRootBranches, transformSlotContent, transformConditions, transformText],
+  'mp-weixin': [removeMemo, renameRole, transformRootBranches, transformSlotContent, transformConditions],
 }
 const backendPort = process.env.BACKEND_PORT || '8790'
 
@@ -37,7 +37,6 @@ export default defineConfig(({ mode }) => {
     plugins: [
       uniqueFileNames(),
       virtualRoutes(),
-      noTitleBarShadows(),
       frameworkPatches(),
       UniKuRoot(),
       uni({ vueOptions: { template: { compilerOptions: {

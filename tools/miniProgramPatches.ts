@@ -1,5 +1,5 @@
 import { relative, resolve } from 'node:path'
-import { ConstantTypes, NodeTypes } from '@vue/compiler-core'
+import { NodeTypes } from '@vue/compiler-core'
 import type { ElementNode, NodeTransform, TemplateChildNode } from '@vue/compiler-core'
 import { normalizePath } from 'vite'
 import type { Plugin } from 'vite'
@@ -130,27 +130,6 @@ export const transformConditions: NodeTransform = (root) => {
         exp.content = `!!(${exp.content})`
     }
   }
-}
-
-/**
- * The framework's compiler escapes `<` and `>` in texts, and WeChat displays the escape sequences. In an expression,
- * both characters can stay.
- */
-export const transformText: NodeTransform = (node, context) => {
-  if (node.type !== NodeTypes.TEXT || !/[<>]/.test(node.content))
-    return
-  const { loc } = node
-  context.replaceNode({
-    type: NodeTypes.INTERPOLATION,
-    loc,
-    content: {
-      type: NodeTypes.SIMPLE_EXPRESSION,
-      content: JSON.stringify(node.content),
-      isStatic: false,
-      constType: ConstantTypes.NOT_CONSTANT,
-      loc,
-    },
-  })
 }
 
 /** Removes `v-memo`, which the framework's compiler doesn't support. WeChat skips unchanged data by itself. */

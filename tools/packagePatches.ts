@@ -2,18 +2,6 @@ import { readFileSync } from 'node:fs'
 import { transformWithEsbuild } from 'vite'
 import type { Plugin } from 'vite'
 
-/**
- * The framework's styles for colored title bar shadows load images from an external host. No page uses them, so they
- * are left out.
- */
-export function noTitleBarShadows(): Plugin {
-  return {
-    name: 'no-title-bar-shadows',
-    enforce: 'pre',
-    load: id => /framework.*shadow\.css/.test(id) ? '' : undefined,
-  }
-}
-
 /** Replaces a part of a package's code. `$` in `to` works as in `replaceAll`. */
 export type Patch = [from: string | RegExp, to: string]
 
