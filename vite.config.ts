@@ -3,6 +3,7 @@ import type { NodeTransform } from '@vue/compiler-core'
 import uniPlugin from '@dcloudio/vite-plugin-uni'
 import Optimization from '@uni-ku/bundle-optimizer'
 import UniKuRoot from '@uni-ku/root'
+import license from 'rollup-plugin-license'
 import UnoCSS from 'unocss/vite'
 import { createFilter, defineConfig, loadEnv } from 'vite'
 import { frameworkChunks } from './tools/frameworkChunks'
@@ -45,6 +46,11 @@ export default defineConfig(({ mode }) => {
       } } } }),
       // Passes the configuration itself. With Node.js 22.18 or later on Windows, UnoCSS can't load the file.
       UnoCSS({ ...unoConfig, configFile: false }),
+      // The licenses of most packages require that their text is published with the app. WeChat doesn't publish text
+      // files. The phone app has a second build ("nvue") without packages, which would overwrite the file.
+      ...(isMiniProgram || process.env.UNI_COMPILER === 'nvue'
+        ? []
+        : [license({ thirdParty: { output: `${process.env.UNI_OUTPUT_DIR}/licenses.txt` } })]),
       ...(process.env.UNI_PLATFORM === 'h5'
         ? [frameworkChunks(), sharedChunks(), shortFileNames(), eagerCompilation(), pagePrefetch()]
         : []),
