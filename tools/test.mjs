@@ -15,6 +15,7 @@ installBrowsers()
 /** Runs a command and prints its output at the end, so that the output of parallel steps isn't mixed. */
 function runStep(name, command) {
   const start = Date.now()
+  console.log(`Running: ${name}`)
   return new Promise((resolve) => {
     const child = spawn(command, { shell: true, env: { ...process.env, FORCE_COLOR: '0' } })
     let output = ''
