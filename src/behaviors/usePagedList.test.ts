@@ -114,6 +114,24 @@ describe('loading pages', () => {
     expect(ids()).toBe('1 2 9 10 11 12 13 14')
   })
 
+  it('skips no rows when other users delete some, or when the user deletes one while a page loads', async () => {
+    const { list, backend, ids } = createList(14)
+    list.refresh()
+    await wait(50)
+    backend.records.splice(1, 2)
+    list.next()
+    await wait(100)
+    expect(ids()).toBe('1 2 3 4 5 6 7')
+    list.next()
+    for (const rows of [backend.records, list.rows])
+      rows.shift()
+    while (!list.finish.value) {
+      await wait(100)
+      list.next()
+    }
+    expect(ids()).toBe('2 3 4 5 6 7 8 9 10 11 12 13 14')
+  })
+
   it('loads another page if a page only has rows that are already in the list', async () => {
     const { list, backend, ids } = createList()
     list.refresh()
@@ -141,20 +159,20 @@ it('refetches all rows in place with one request, while further pages load', asy
   await wait(50)
   list.next()
   await wait(50)
-  backend.records.splice(0, 3, { id: 99 })
+  backend.records.splice(0, 3, { id: 97 }, { id: 98 }, { id: 99 })
   backend.delay = 200
   list.refetch()
   expect(ids()).toBe('1 2 3 4 5 6 7 8 9 10')
   backend.delay = 50
   list.next()
   await wait(200)
-  expect([ids(), list.count.value, list.finish.value]).toEqual(['99 4 5 6 7 8 9 10 11 12 13 14', 12, true])
+  expect([ids(), list.count.value, list.finish.value]).toEqual(['97 98 99 4 5 6 7 8 9 10 11 12 13 14', 14, true])
   expect(backend.requests).toEqual(['1', '2', '1', '3'])
 
   backend.isBroken = true
   list.refetch()
   await wait(50)
-  expect([list.rows.length, list.failed.value]).toEqual([12, false])
+  expect([list.rows.length, list.failed.value]).toEqual([14, false])
 
   backend.isBroken = false
   list.refetch()

@@ -86,19 +86,32 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
     loadedCount.value = rows.length
     total.value = count ?? rows.length
     const isLast = !newRows.length && pageNo * pageSize >= (count ?? 0)
-    finish.value = !page.length || isLast || rows.length >= (count ?? Infinity)
+    // `rows` may also contain rows that other users have removed, so the page has to be the last one, too.
+    const reachedCount = Math.min(rows.length, (pageNo - 1) * pageSize + page.length)
+    finish.value = !page.length || isLast || reachedCount >= (count ?? Infinity)
     return newRows.length > 0
   }
 
-  async function load(pageNo: number) {
+  /** Returns the page to load instead of `pageNo`, because removed rows have shifted later ones to earlier pages. */
+  const getShiftedPage = (pageNo: number, removedCount: number) => Math.max(1, pageNo - Math.ceil(removedCount / pageSize))
+
+  /**
+   * If the response has a smaller total than `knownCount`, other users have removed rows. `knownCount` never increases
+   * between automatic requests. Otherwise, a backend that reports another total for each page would cause a loop.
+   */
+  async function load(pageNo: number, knownCount = count.value) {
     const requestId = ++lastRequest
     loading.value = true
     failed.value = false
     let hasNewRows = true
     try {
       const response = await fetch({ ...params, pageNo })
-      if (requestId === lastRequest)
+      if (requestId === lastRequest) {
+        const removedCount = knownCount - (response.count ?? Infinity)
+        if (pageNo > 1 && removedCount > 0)
+          return load(getShiftedPage(pageNo, removedCount), response.count)
         hasNewRows = addPage(response, pageNo)
+      }
     }
     catch (reason) {
       console.log('Failed to load the list', reason)
@@ -107,10 +120,10 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
     }
     if (requestId !== lastRequest)
       return
-    // New records have shifted rows that are already in the list into this page. Load the next page, because without
-    // new rows, the user has nothing to scroll that would trigger it.
+    // All rows of this page are already in the list, for example because new records have shifted them. Load the next
+    // page, because without new rows, the user has nothing to scroll that would trigger it.
     if (!hasNewRows && !finish.value)
-      return load(pageNo + 1)
+      return load(pageNo + 1, Math.min(knownCount, total.value))
     loading.value = pulled.value = false
   }
 
@@ -164,8 +177,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
       return
     if (!lastPage)
       return start()
-    // Deleted rows shift later ones to earlier pages, so go back by as many pages as needed.
-    load(lastPage + 1 - Math.ceil((loadedCount.value - rows.length) / pageSize))
+    load(getShiftedPage(lastPage + 1, loadedCount.value - rows.length))
   }
 
   /**
@@ -180,7 +192,7 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
     const requestId = ++lastRefetch
     const shownCount = rows.length
     try {
-      const { data, count } = await fetch({ ...params, pageSize: lastPage * pageSize })
+      const { data, count } = await fetch({ ...params, pageSize: Math.max(lastPage * pageSize, rows.length) })
       if (requestId !== lastRefetch)
         return false
       const newRows = data ?? []
