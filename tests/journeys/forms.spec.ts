@@ -56,6 +56,10 @@ test('saves and shows a field of each type, and submits it again unchanged', asy
     await power.blur()
     await expect(power).toHaveValue(expectedText)
   }
+  await power.selectText()
+  await page.keyboard.insertText('1,234,567.89')
+  await expect(power).toHaveValue('1234567.89')
+  await power.fill('12.34')
   for (const expectedSign of ['-12.34', '12.34']) {
     await fieldByTitle(page, '额定功率 kW').getByLabel('正负号').click()
     await expect(power).toHaveValue(expectedSign)
