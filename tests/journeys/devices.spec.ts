@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { grant } from '../../backend/records/rights'
-import { chooseOnWheel, expect, field, open, sheet, tap, test, top } from '../fixtures'
+import { chooseOnWheel, expect, field, open, pixel, sheet, tap, test, top } from '../fixtures'
 
 async function selectAction(page: Page, action: string) {
   await top(page).getByLabel('更多').click()
@@ -70,6 +70,14 @@ test('filters devices, binds a QR code, changes the status and the data of a dev
   await field(page, '设备类别').getByText('起重').click()
   await sheet(page).getByText('起重').first().click()
   await sheet(page).getByText('涂装').click()
+  // The upload of the first photo finishes last.
+  backend.hold('/upload/upload_goods_avatar')
+  const chooser = page.waitForEvent('filechooser')
+  await top(page).getByLabel('添加图片').click()
+  await (await chooser).setFiles(['1.png', '2.jpg'].map(name => ({ name, mimeType: 'image/png', buffer: pixel })))
+  await expect(top(page).getByText('上传中')).toHaveCount(1)
+  backend.release()
+  await expect(top(page).getByText('上传中')).toHaveCount(0)
   // After a rejection, the form reloads the options, because the selected option may have been deleted. It keeps the
   // selection.
   backend.next('/device/edit', { envelope: { success: false, msg: '名称重复' } })
@@ -89,7 +97,7 @@ test('filters devices, binds a QR code, changes the status and the data of a dev
   await expect(top(page).getByText('南跨起重机').first()).toBeVisible()
   expect(device)
     .toMatchObject({ name: '南跨起重机', device_status_id: 3, category_id: 31, workshop_id, produce_line_id, team_id, resp_user_id })
-  expect(device.avatars).toEqual([expect.stringContaining('/img/machines/gantry.png')])
+  expect(device.avatars).toEqual(['/img/machines/gantry.png', '.png', '.jpg'].map(end => expect.stringMatching(`${end}$`)))
 
   await selectAction(page, '删除')
   await expect(page.getByText(`真的要删除 [ 南跨起重机-${device.code} ]吗?`)).toBeVisible()
