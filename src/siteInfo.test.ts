@@ -45,7 +45,7 @@ it('rejects a release build with malformed URLs, or with http URLs outside of a 
   }
 })
 
-it('lists every setting in .env.development', () => {
+it('lists every setting of the app in .env.development', () => {
   const sources = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(file => /(?<!\.test)\.(?:ts|vue)$/.test(file))
   const settings = new Set(sources.flatMap(file => readFileSync(`src/${file}`, 'utf8').match(/VITE_\w+/g) ?? []))
   const example = readFileSync('.env.development', 'utf8')

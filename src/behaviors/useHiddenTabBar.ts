@@ -8,6 +8,6 @@ import { show as showTabBar } from '@/state/tabBar'
  */
 export function useHiddenTabBar(isOpen: () => boolean | undefined) {
   watch(isOpen, open => showTabBar(!open))
-  // The tab bar reappears every time the page is shown.
+  // The home page shows the tab bar every time it is shown.
   onShow(() => isOpen() && showTabBar(false))
 }

@@ -132,7 +132,8 @@ export async function getCleanupCandidates(): Promise<string[]> {
 
 /**
  * Deletes a temporary file that is no longer needed. Ignores files outside of the app's own folders, such as photos in
- * the user's album. On iPhones, the phone app gets copies of chosen photos, so they are deleted, too.
+ * the user's album. On iPhones, the phone app gets copies of chosen photos, so they are deleted, too. The framework
+ * deletes copies of chosen documents at the next start.
  */
 export function discardFile(path: string) {
   // #ifdef H5

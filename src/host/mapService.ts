@@ -81,7 +81,7 @@ async function findPlaces(path: string, query: Record<string, string>) {
   return pois?.filter(({ location }) => location?.length)
 }
 
-/** Businesses and institutions of all kinds. By default, the service only returns restaurants, shops and buildings. */
+/** Businesses and institutions of all kinds. By default, the service only returns restaurants, services and buildings. */
 const placeTypes = '010000|020000|030000|040000|050000|060000|070000|080000|090000|100000|110000|120000|130000|140000|150000|160000|170000'
 
 export function findPlacesAround(position: Position) {

@@ -31,7 +31,8 @@ function endSession(token: unknown, msg = '') {
 const signInPaths = ['/user/login_by_wechat_code', '/work_chat/login_by_wechat_code']
 
 /**
- * Requests whose errors aren't shown to the user, because they run in the background or the caller handles the error.
+ * Requests for which the functions in this file show no errors, because they run in the background or the caller handles
+ * the error.
  */
 export const silentErrorPaths = new Set([
   ...signInPaths,

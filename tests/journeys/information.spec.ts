@@ -62,7 +62,7 @@ test('blocks the form while a notice is being saved, saves it only once, and upd
   await expect(top(page).getByText('未读(1)')).toBeVisible()
 })
 
-test('publishes a notice to selected users, and shows HTML in its text as plain text', async ({ signedIn: page, backend }) => {
+test('publishes a notice to selected users, and runs no script in its text', async ({ signedIn: page, backend }) => {
   await open(page, '/packageInformation/notice/List')
   await top(page).getByLabel('新增').click()
   await top(page).getByText('保存').click()

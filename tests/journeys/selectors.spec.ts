@@ -139,7 +139,7 @@ test('loads all goods of the selected category, even after the user has gone bac
   expect(getSecondPageParams()[0]).toMatchObject({ category_id: 20 })
 })
 
-test('lists all goods and products that customers can report, and all spare parts that match a search', async ({ signedIn: page, backend }) => {
+test('loads more pages of the goods and products that customers can report, and of the spare parts that match a search', async ({ signedIn: page, backend }) => {
   const { goods, single } = backend.store
   single.forEach((product) => { product.customer_id = 1 })
   goods.forEach((machine) => { machine.part_ids = goods.map(({ id }) => id) })

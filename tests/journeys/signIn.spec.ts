@@ -55,6 +55,7 @@ test('validates the form before it sends a request', async ({ page, address, bac
   await expect(page.getByText('密码不能有空格')).toBeVisible()
   await page.getByText('我已阅读并同意').click()
   await signInButton(page).click()
+  await page.waitForTimeout(500)
   expect(backend.calls.map(call => call.path)).not.toContain('/user/login_by_pwd')
 })
 

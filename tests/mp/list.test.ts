@@ -30,7 +30,7 @@ it('a list loads its rows with the page\'s function, renders them in the page\'s
     .toHaveBeenCalledWith(expect.objectContaining({ url: expect.stringContaining('/packageCRM/customer/Detail?id=8') })))
 })
 
-it('a list whose first page fills the screen only loads more when the user scrolls', async () => {
+it('a list whose first page fills the screen doesn\'t load more by itself', async () => {
   const rows = Array.from({ length: 20 }, (_, index) => ({ id: index + 1, name: `工坊${index + 1}号` }))
   const requests: number[] = []
   let areRowsRendered = false

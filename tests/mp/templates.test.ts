@@ -16,7 +16,7 @@ it('the wrapper element of slot content has a style or class, otherwise it would
 })
 
 it('elements with a `hidden` attribute have no class that sets `display`, which would show them', () => {
-  const visibleElement = /<view(?=[^>]* hidden="\{\{!)[^>]* class=[^>]*[" '](?:flex|grid|row|row-between|inline-flex|inline-block)[" ']/
+  const visibleElement = /<view(?=[^>]* hidden="\{\{!)[^>]* class=[^>]*[" '](?:flex|grid|row|row-between|inline-flex|inline-block|block|btn|btn-main|btn-quiet)[" ']/
   expect(views().filter(([, text]) => visibleElement.test(text)).map(([file]) => file)).toEqual([])
 })
 

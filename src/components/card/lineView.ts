@@ -71,8 +71,8 @@ function createList(kind: 'files' | 'images' | 'crafts', value: unknown): LineVi
 }
 
 /**
- * Converts a card line for rendering. Most types become a few pieces of text, so that long lists render fast. Texts are
- * cut off unless `isWhole` is set.
+ * Converts a card line for rendering. Most types become a few pieces of text, so that long lists render fast. Long
+ * texts are cut off. `isWhole` prevents this for plain texts.
  */
 export function toLineView(line: CardLine, isWeCom = false, isWhole = false): LineView {
   const { type, value } = line

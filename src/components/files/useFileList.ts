@@ -69,8 +69,8 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
 
   const scope = getCurrentScope()!
   /**
-   * Whether a file still has to be uploaded. Becomes false during the upload if the user removes the file or closes the
-   * form, or if the file is stored for a draft.
+   * Whether a file still has to be uploaded. Becomes false during the upload if the page removes the file, if the user
+   * closes the form, or if the file is stored for a draft.
    */
   const isPending = ({ key }: FileRow) => scope.active && rows.value.some(row => row.key === key && isUnfinished(row.record))
   const { getSendFunction, storeFile, deleteOnClose } = useFileUpload(props, settings, isPending)
@@ -81,7 +81,7 @@ export function useFileList(props: FileFieldProps, settings: FileFieldSettings, 
     notifyParent()
   }
 
-  /** Uploads files that were chosen together, all at the same time. */
+  /** Uploads files that were chosen together. */
   async function upload(newRows: FileRow[]) {
     const sendFile = await getSendFunction(newRows[0].chosenFile?.shot)
     await Promise.all(newRows.map(async (row) => {

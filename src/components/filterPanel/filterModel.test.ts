@@ -55,6 +55,7 @@ describe('request parameters', () => {
 
   it('uses the later of two items that set the same parameter, and `isRest` of the last range', () => {
     const items = [
+      createItem('data', { value: 'w', isRest: 'first' }),
       createItem('input', { value: 'a' }),
       createItem('data', { value: 'x', isRest: 'exec' }),
       createItem('input', { value: 'b' }),

@@ -36,7 +36,7 @@ export function useGoodsLines({ calculatePrices, createLine }: Options) {
   const tryToLoadPrices = () => loadPrices().catch(reason => console.log('Failed to calculate the prices', reason))
 
   function openSelector() {
-    // The form shows the newest line first, the selector shows it last.
+    // The form shows the newest line first, the selector adds it last.
     const oldestFirst = [...lines.value].reverse()
     openPage('/packageSelector/GoodsSelector?from_page=customer_contract', { channelValue: {
       value: oldestFirst.map(({ goods_id }) => goods_id),

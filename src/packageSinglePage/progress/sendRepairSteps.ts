@@ -65,7 +65,8 @@ function addDetails(
       case WAIT_SIGN.v:
         if (return_express_number)
           return { ...details, hasExpressNumber: return_express_number, desc: '商品正在寄往维修中心，您可以点击下方快递单号查看物流进度。' }
-        // Customers may also bring the product, or send it without entering the number. Later steps have higher codes.
+        // Customers may also bring the product, or send it without entering the number. Later steps have higher codes,
+        // except for the last.
         return log.some(entry => entry.operation_type > WAIT_SIGN.v)
           ? { ...details, hasExpressNumber: Enums.EMPTY_TEXT }
           : { ...details, desc: '请尽快寄送商品，并填写寄送信息！' }

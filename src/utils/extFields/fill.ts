@@ -40,7 +40,7 @@ function getRuleValue(field: ExtField, rule: Required<FillRule>, source: Values)
 
 /**
  * Returns the value that a field copies from a selected record, in the format of its editor. Returns undefined if there
- * is nothing to copy from this record.
+ * is nothing to copy from this record, or [] to clear a multi-select field.
  */
 export function getFillValue(field: ExtField, source: Values, sourceName: string): unknown {
   const rule = parseJson<FillRule>(field.auto_fill_rule, {})
