@@ -1,7 +1,7 @@
 import { Buffer } from 'node:buffer'
 import process from 'node:process'
 import { test as base, expect } from '@playwright/test'
-import type { BrowserContext, Locator, Page } from '@playwright/test'
+import type { BrowserContext, FileChooser, Locator, Page } from '@playwright/test'
 import { loadEnv } from 'vite'
 import { createBackend } from '../backend'
 import type { Backend } from '../backend'
@@ -204,11 +204,16 @@ export const pixel = Buffer.from(
   'base64',
 )
 
+/** Selects files in the dialog that `openChooser` opens. */
+export async function selectFiles(openChooser: () => Promise<void>, page: Page, files: Parameters<FileChooser['setFiles']>[0]) {
+  const chooser = page.waitForEvent('filechooser')
+  await openChooser()
+  await (await chooser).setFiles(files)
+}
+
 /** Uploads a screenshot of the payment on the payment page for customers. */
 export async function addVoucher(page: Page) {
-  const chooser = page.waitForEvent('filechooser')
-  await top(page).getByText('上传支付凭证', { exact: true }).last().click()
-  await (await chooser).setFiles([{ name: 'paid.png', mimeType: 'image/png', buffer: pixel }])
+  await selectFiles(() => tap(page, '上传支付凭证'), page, { name: 'paid.png', mimeType: 'image/png', buffer: pixel })
   await expect(top(page).locator('uni-image img[src*="/files/"]')).toBeAttached()
 }
 

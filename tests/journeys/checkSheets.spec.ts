@@ -1,7 +1,7 @@
 import { Buffer } from 'node:buffer'
 import type { Page } from '@playwright/test'
 import { timeHoursAgo } from '../../backend/core/time'
-import { button, expect, field, open, selectOption, signIn, test, top } from '../fixtures'
+import { button, expect, field, open, selectFiles, selectOption, signIn, test, top } from '../fixtures'
 
 const photo = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAACgAAAAoCAIAAAADnC86AAAAMElEQVR42u3NQQkAAAgEsOtkJzvZ1hKCn8H+S02/iFgsFovFYrFYLBaLxWKxWHxnARGmeOpqRfHDAAAAAElFTkSuQmCC', 'base64')
 
@@ -18,9 +18,8 @@ async function scan(page: Page, qrId: string) {
 
 async function takePhoto(page: Page, label: string) {
   await field(page, label).getByText('添加附件').click()
-  const chooser = page.waitForEvent('filechooser')
-  await top(page).getByText('拍照', { exact: true }).locator('visible=true').click()
-  await (await chooser).setFiles([{ name: '现场.png', mimeType: 'image/png', buffer: photo }])
+  const openCamera = () => top(page).getByText('拍照', { exact: true }).locator('visible=true').click()
+  await selectFiles(openCamera, page, { name: '现场.png', mimeType: 'image/png', buffer: photo })
 }
 
 function scrollTo(page: Page, y: number) {

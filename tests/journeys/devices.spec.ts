@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { grant } from '../../backend/records/rights'
-import { chooseOnWheel, expect, field, open, pixel, sheet, tap, test, top } from '../fixtures'
+import { chooseOnWheel, expect, field, open, pixel, selectFiles, sheet, tap, test, top } from '../fixtures'
 
 async function selectAction(page: Page, action: string) {
   await top(page).getByLabel('更多').click()
@@ -72,9 +72,8 @@ test('filters devices, binds a QR code, changes the status and the data of a dev
   await sheet(page).getByText('涂装').click()
   // The upload of the first photo finishes last.
   backend.hold('/upload/upload_goods_avatar')
-  const chooser = page.waitForEvent('filechooser')
-  await top(page).getByLabel('添加图片').click()
-  await (await chooser).setFiles(['1.png', '2.jpg'].map(name => ({ name, mimeType: 'image/png', buffer: pixel })))
+  const photos = ['1.png', '2.jpg'].map(name => ({ name, mimeType: 'image/png', buffer: pixel }))
+  await selectFiles(() => top(page).getByLabel('添加图片').click(), page, photos)
   await expect(top(page).getByText('上传中')).toHaveCount(1)
   backend.release()
   await expect(top(page).getByText('上传中')).toHaveCount(0)

@@ -1,17 +1,15 @@
 import type { Locator, Page } from '@playwright/test'
-import { createVideo, expect, fieldByTitle, findVisible, open, selectOption, test, top } from '../fixtures'
+import { createVideo, expect, fieldByTitle, findVisible, open, selectFiles, selectOption, test, top } from '../fixtures'
 
-async function selectFiles(page: Page, title: string, source: string, names: string[]) {
+async function addVideos(page: Page, title: string, source: string, names: string[]) {
   await fieldByTitle(page, title).getByText('添加附件').click()
-  const chooser = page.waitForEvent('filechooser')
-  await findVisible(page, source).click()
-  await (await chooser).setFiles(names.map(createVideo))
+  await selectFiles(() => findVisible(page, source).click(), page, names.map(createVideo))
   for (const name of names)
     await expect(fieldByTitle(page, title).getByText(name)).toBeVisible()
 }
 
 async function upload(page: Page, title: string, source: string, names: string[]) {
-  await selectFiles(page, title, source, names)
+  await addVideos(page, title, source, names)
   await expect(fieldByTitle(page, title).getByText('上传中...')).toHaveCount(0)
 }
 
@@ -105,7 +103,7 @@ test('saves and shows a field of each type, and submits it again unchanged', asy
 test('uploads a signature without waiting for the videos of the form', async ({ signedIn: page, backend }) => {
   await openForm(page, '每种字段')
   backend.next('/upload/file', { delay: 30_000 }, 3)
-  await selectFiles(page, '随机资料', '图片或视频', ['a.mp4', 'b.mp4', 'c.mp4'])
+  await addVideos(page, '随机资料', '图片或视频', ['a.mp4', 'b.mp4', 'c.mp4'])
   await expect(fieldByTitle(page, '随机资料').getByText('上传中...')).toHaveCount(3)
   await sign(page, '客户签字')
   await expect(fieldByTitle(page, '随机资料').getByText('上传中...')).toHaveCount(3)

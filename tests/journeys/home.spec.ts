@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test'
-import { expect, open, pixel, signIn, test, top } from '../fixtures'
+import { expect, open, pixel, selectFiles, signIn, test, top } from '../fixtures'
 
 const entry = (page: Page, name: string) => top(page).getByText(name, { exact: true })
 const toast = (page: Page, text: string) => page.getByText(text).last()
@@ -221,11 +221,7 @@ test('only the current home page asks users to follow the WeChat account', async
 
 test('shows a new profile image immediately, and keeps the old one if the upload is rejected', async ({ signedIn: page, backend }) => {
   const avatar = page.getByLabel('更换头像')
-  const selectImage = async () => {
-    const chooser = page.waitForEvent('filechooser')
-    await avatar.click()
-    await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: pixel })
-  }
+  const selectImage = () => selectFiles(() => avatar.click(), page, { name: 'me.png', mimeType: 'image/png', buffer: pixel })
   backend.next('/upload/update_avatar', { envelope: { success: false, msg: 'no' } })
   await selectImage()
   await expect(toast(page, '图片上传失败')).toBeVisible()

@@ -1,7 +1,7 @@
 import { Buffer } from 'node:buffer'
 import { writeFileSync } from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
-import { createVideo, expect, getParams, open, signIn, test, top } from '../fixtures'
+import { createVideo, expect, getParams, open, selectFiles, signIn, test, top } from '../fixtures'
 
 interface File { name: string, mimeType: string, buffer: Buffer }
 
@@ -35,12 +35,6 @@ async function createPhoto(page: Page, width = 4000, height = 3000): Promise<Fil
 function inPortraitFormat({ buffer, ...file }: File): File {
   const exifData = Buffer.from('ffe100224578696600004d4d002a00000008000101120003000000010006000000000000', 'hex')
   return { ...file, buffer: Buffer.concat([buffer.subarray(0, 2), exifData, buffer.subarray(2)]) }
-}
-
-async function selectFiles(openChooser: () => Promise<void>, page: Page, files: File[] | string) {
-  const chooser = page.waitForEvent('filechooser')
-  await openChooser()
-  await (await chooser).setFiles(files)
 }
 
 async function upload(page: Page, field: Locator, files: File[], source = '图片或视频') {

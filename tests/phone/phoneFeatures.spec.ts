@@ -1,7 +1,7 @@
 import { Buffer } from 'node:buffer'
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
-import { holdDown, ink, scan, sign, turnWheel } from '../fixtures'
+import { holdDown, ink, scan, selectFiles, sign, turnWheel } from '../fixtures'
 import { expect, test } from './fixtures'
 import type { Phone } from './phone'
 
@@ -108,12 +108,9 @@ test.describe('on an iPhone', () => {
   test.use({ system: 'iOS' })
 
   test('attaches a document, and shows a message if it can\'t be copied', async ({ phone, backend, page }) => {
-    async function chooseDocument() {
-      const chooser = page.waitForEvent('filechooser')
-      // `force`, because a transparent input covers the text.
-      await phone.find('文件').tap({ force: true })
-      await (await chooser).setFiles({ name: '说明.txt', mimeType: 'text/plain', buffer: Buffer.from('content') })
-    }
+    const document = { name: '说明.txt', mimeType: 'text/plain', buffer: Buffer.from('content') }
+    // `force`, because a transparent input covers the text.
+    const chooseDocument = () => selectFiles(() => phone.find('文件').tap({ force: true }), page, document)
     await phone.open('/packageInformation/notice/Edit')
     await phone.tap('添加附件')
     // Wait until the dialog has opened.
