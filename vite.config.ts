@@ -64,8 +64,9 @@ export default defineConfig(({ mode }) => {
         : []),
     ],
     build: {
-      // iOS 12 is the oldest version that the framework supports. Newer syntax would lead to a blank page there.
-      target: 'es2018',
+      // Newer syntax would lead to a blank page on iOS 12, the oldest version that the framework supports. ES2018 would
+      // work there, but its object spread copies reactive objects as empty ones in Chrome 71 to 73.
+      target: 'es2017',
       // WeChat's compiler mixes up variables of different scopes if they have the same name, which is common with short
       // names. It shortens the names itself.
       terserOptions: { mangle: !isMiniProgram },
