@@ -61,6 +61,14 @@ export function answerAddresses(context: BrowserContext, findResponse: (address:
   })
 }
 
+/** Converts the `id` fields of responses to strings, as some backends send them. */
+export function sendStringIds(page: Page) {
+  return page.route('**/api/**', async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: (await response.text()).replace(/"id":(\d+)/g, '"id":"$1"') })
+  })
+}
+
 /** Opens a page by changing the URL, like a link. The previous page stays open below it. */
 export async function open(page: Page, route: string) {
   await page.evaluate((hash) => { location.hash = hash }, route)

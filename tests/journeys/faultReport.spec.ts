@@ -1,5 +1,5 @@
 import { settingsOf } from '../../backend/records/enterprise'
-import { expect, field, fieldInput, open, test, top } from '../fixtures'
+import { expect, field, fieldInput, open, sendStringIds, test, top } from '../fixtures'
 
 const formRoute = 'packageSinglePage/FeedbackBySingle?pageType=single&enterpriseId=1&qrId=S1000&singleProductId=1&customerId=1'
 
@@ -66,6 +66,7 @@ test('keeps the entered values if the product fails to load or the report is rej
 })
 
 test('a customer can add the scanned product from the list, and remove it, if it fails to load', async ({ page, address, backend }) => {
+  await sendStringIds(page)
   backend.next('/single/mini_single_feedback_data', { status: 500 })
   await page.goto(`${address}/#/${formRoute}`)
   await top(page).getByText('列表选择').click()

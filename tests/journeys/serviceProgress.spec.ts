@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
 import { service } from '../../src/enums/service'
-import { addVoucher, expect, returnToApp, sign, tap, test, top } from '../fixtures'
+import { addVoucher, expect, returnToApp, sendStringIds, sign, tap, test, top } from '../fixtures'
 
 async function signQuotation(page: Page) {
   await top(page).getByText('请点击签字').click()
@@ -253,6 +253,7 @@ test('a customer can\'t pay twice after a lost response or in a second window', 
 })
 
 test('shows the payment status after paying on a page that was opened by a link', async ({ page, address, backend }) => {
+  await sendStringIds(page)
   // All steps before the payment are done.
   backend.store.flow_order[1].path.slice(0, 4).forEach((node) => { node.is_exec = 1 })
   await page.goto(`${address}/#/packageSinglePage/portal/sendRepair/SendRepairPay?id=10&data_type=5&enterpriseId=1&node_id=5&end_user_id=55&enterprise_id=1`)
