@@ -38,6 +38,8 @@ it('rejects a release build with malformed URLs, or with http URLs outside of a 
   for (const invalidUrl of ['https://a.example/', 'a.example', ' https://a.example'])
     expect(() => checkSettings('production', { ...complete, VITE_HOST: invalidUrl }), invalidUrl).toThrow('VITE_HOST')
   expect(() => checkSettings('production', { ...complete, VITE_QR_ROOT: 'https://a.example' })).toThrow('VITE_QR_ROOT')
+  expect(() => checkSettings('production', { ...complete, VITE_PHONE_WEIXIN_LINK: 'https://a.example/app/' })).not.toThrow()
+  expect(() => checkSettings('production', { ...complete, VITE_PHONE_WEIXIN_LINK: 'a.example/app/' })).toThrow('VITE_PHONE_WEIXIN_LINK')
   for (const name of ['VITE_HOST', 'VITE_PRIVATE_HOST', 'VITE_GD_MAP_HOST']) {
     const insecure = { ...complete, [name]: 'HTTP://a.example' }
     expect(() => checkSettings('production', insecure)).toThrow(name)

@@ -53,6 +53,9 @@ export function checkSettings(mode: string, env: Record<string, string | undefin
       `These settings have to be complete URLs without a slash at the end, such as https://example.com: ${malformed.join(', ')}.`,
     )
   }
+  const { VITE_PHONE_WEIXIN_LINK: link } = env
+  if (link && !isUrl(link.replace(/\/$/, '')))
+    throw new Error('VITE_PHONE_WEIXIN_LINK has to be a complete URL, such as https://example.com/app/.')
   const urlsOfDomains = domains.filter(name => env[name]?.includes('/'))
   if (urlsOfDomains.length)
     throw new Error(`These settings have to be domains without https://, such as example.com: ${urlsOfDomains.join(', ')}.`)
