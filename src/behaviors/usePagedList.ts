@@ -96,8 +96,9 @@ export function usePagedList<R extends object, C extends object = PageNumber>({
   const getShiftedPage = (pageNo: number, removedCount: number) => Math.max(1, pageNo - Math.ceil(removedCount / pageSize))
 
   /**
-   * If the response has a smaller total than `knownCount`, other users have removed rows. `knownCount` never increases
-   * between automatic requests. Otherwise, a backend that reports another total for each page would cause a loop.
+   * If the response has a smaller total than `knownCount`, rows have been removed, usually by other users. `knownCount`
+   * never increases between automatic requests. Otherwise, a backend that reports another total for each page would
+   * cause a loop.
    */
   async function load(pageNo: number, knownCount = count.value) {
     const requestId = ++lastRequest

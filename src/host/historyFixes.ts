@@ -31,8 +31,8 @@ addEventListener('popstate', (event) => {
   // reload.
   if ((urlsByPage.get(`${id} ${url.split('?')[0]}`) ?? url) !== url) {
     event.stopImmediatePropagation()
-    // Otherwise the router would derive the position from the length of the history, which isn't always one more than
-    // the position of the previous entry.
+    // Otherwise the router would derive the position from the length of the history. The result isn't always one more
+    // than the position of the previous entry.
     if (!event.state)
       history.replaceState({ current: url, position: getCurrentPosition() + 1 }, '')
     location.reload()

@@ -31,8 +31,8 @@ function endSession(token: unknown, msg = '') {
 const signInPaths = ['/user/login_by_wechat_code', '/work_chat/login_by_wechat_code']
 
 /**
- * Requests for which the functions in this file show no errors, because they run in the background or the caller handles
- * the error.
+ * Requests that run in the background, or whose caller handles the error. The functions in this file show no errors for
+ * them, except that the session has ended.
  */
 export const silentErrorPaths = new Set([
   ...signInPaths,
