@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { transformWithEsbuild } from 'vite'
+import { normalizePath, transformWithEsbuild } from 'vite'
 import type { Plugin } from 'vite'
 
 /** Replaces a part of a package's code. `$` in `to` works as in `replaceAll`. */
@@ -91,7 +91,7 @@ export function frameworkPatches(): Plugin {
     transform(code, id) {
       if (/uni-h5\.es\.js(?!\?part=)/.test(id))
         return { code: patchFramework(code), map: null }
-      if (id.includes('uni-h5-vue/dist/vue.runtime.esm.js'))
+      if (normalizePath(id).includes('uni-h5-vue/dist/vue.runtime.esm.js'))
         return { code: applyPatches('vue.runtime.esm.js', code, vuePatches), map: null }
     },
   }
