@@ -31,14 +31,14 @@ export function resetLaterColumns(previousRows: number[], newRows: number[]) {
 }
 
 /**
- * Returns the nodes of a path of codes, up to the first one that doesn't exist. Codes must have the same type as in the
- * tree.
+ * Returns the nodes of a path of codes, up to the first one that doesn't exist. By default, codes must have the same type
+ * as in the tree.
  */
-export function findNodes(tree: Option[], codes: Key[], names: FieldNames) {
+export function findNodes(tree: Option[], codes: Key[], names: FieldNames, isSame = Object.is) {
   const nodes: Option[] = []
   for (const code of codes.slice(0, levelCount)) {
     const siblings = nodes.length ? getChildren(nodes.slice(-1)[0], names) : tree
-    const node = siblings.find(node => node[names.value] === code)
+    const node = siblings.find(node => isSame(node[names.value], code))
     if (!node)
       break
     nodes.push(node)

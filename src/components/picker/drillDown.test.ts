@@ -28,7 +28,7 @@ it.each([
   ['offers the next level after a node with children', [1, 12], '服务>维修>请选择', '夜班,白班', [1, 12]],
   ['ends the path at a node without children', [1, 12, 121], '服务>维修>夜班', '夜班,白班', [1, 12, 121]],
   ['leaves a level unselected if its value does not exist, and continues with the next value', [1, 99, 12], '服务>请选择>维修>请选择', '夜班,白班', [1, 12]],
-  ['does not match values of another type', ['1'], '请选择', '服务,财务', []],
+  ['finds a number if the path contains it as a string', ['1', '12'], '服务>维修>请选择', '夜班,白班', [1, 12]],
 ])('%s', (_, path, trail, nodes, values) => {
   const crumbs = toCrumbs(tree, path, names)
   expect([getTrail(crumbs), getLevel(crumbs), getValues(crumbs)]).toEqual([trail, nodes, values])

@@ -1,5 +1,6 @@
 import { getChildren } from './cascade'
 import type { FieldNames } from './cascade'
+import { isSameKey } from './options'
 import type { Key, Option } from './options'
 
 /** Level of a selected path in a tree. `value` is null if no node of this level is selected yet. */
@@ -52,7 +53,7 @@ export function toCrumbs(tree: Option[], path: Key[], names: FieldNames): Crumb[
     return [unselected]
   const crumbs: Crumb[] = []
   for (const value of path) {
-    const node = getNextNodes(tree, [...crumbs, unselected], names).find(node => node[names.value] === value)
+    const node = getNextNodes(tree, [...crumbs, unselected], names).find(node => isSameKey(node[names.value], value))
     crumbs.push(node ? toCrumb(node, names) : unselected)
   }
   return getChildren(crumbs.slice(-1)[0]?.node, names).length ? [...crumbs, unselected] : crumbs
