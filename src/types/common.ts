@@ -104,7 +104,7 @@ export interface AttrData {
   /** ID of that field. */
   top_fields: string | number
   /** Key of the value in the other record, a path of keys joined by ".", or the name or ID of an extension field. */
-  has_fields: string
+  has_fields: string | number
   me_type: FieldType
   me_label?: string
   /** If set, the value is read from this object in the record itself, such as "customer". */

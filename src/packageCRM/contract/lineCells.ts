@@ -44,7 +44,7 @@ export function getLineRows(line: GoodsLine, hasProgress = false): LineRow[] {
 
 /** Returns the value that the field's autofill rule refers to. */
 function getAutofillValue({ auto_fill_rule }: ExtField, line: Values) {
-  const { obj = '', field } = parseJson<{ obj?: string, field?: { key: string } }>(auto_fill_rule, {})
+  const { obj = '', field } = parseJson<{ obj?: string, field?: { key: string | number } }>(auto_fill_rule, {})
   return field && getFieldValue(line[obj], field.key)
 }
 

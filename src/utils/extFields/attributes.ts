@@ -37,8 +37,8 @@ export function prepareAssociations(fields: FieldDefinition[], mode?: Parameters
  * Returns a value of a record by its key, a path of keys, or the name or ID of an extension field. For extension fields
  * with options, `column` decides whether the texts or the keys of the selected options are returned.
  */
-export function getFieldValue(record: Values | null | undefined, path: string, column: 'the_value' | 'the_key' = 'the_value'): unknown {
-  const value = record?.[path] ?? path.split('.').reduce<any>((current, key) => current?.[key], record)
+export function getFieldValue(record: Values | null | undefined, path: string | number, column: 'the_value' | 'the_key' = 'the_value'): unknown {
+  const value = record?.[path] ?? String(path).split('.').reduce<any>((current, key) => current?.[key], record)
   if (!isNull(value))
     return value
   const rows: FieldValue[] = record?.fieldValueList ?? []

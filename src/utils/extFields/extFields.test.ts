@@ -115,7 +115,7 @@ describe('values from a selected record', () => {
     { the_key: 6, the_value: '断裂' },
     { the_key: 7, the_value: '良好' },
   ]
-  const rule = (key: string, is_sys = 1, parent_id: string | number = 'customer') => ({
+  const rule = (key: string | number, is_sys = 1, parent_id: string | number = 'customer') => ({
     auto_fill_rule: JSON.stringify({ is_sys, field: { key, parent_id } }),
     field_options: options,
   })
@@ -123,6 +123,7 @@ describe('values from a selected record', () => {
   it.each<[string, ExtField, unknown]>([
     ['a text', field('text_ipt', rule('name')), '华东厂'],
     ['the value of an extension field', field('text_ipt', rule('4')), '00123'],
+    ['the value of an extension field whose ID is a number', field('text_ipt', rule(4)), '00123'],
     ['the option with the same text', field('selector', rule('state')), 2],
     ['the options with the same texts', field('multi_selector', rule('states')), ['1', '2']],
     ['an option whose text contains a comma', field('selector', { ...rule('states'), field_options: commas }), 5],

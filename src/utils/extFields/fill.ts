@@ -11,7 +11,7 @@ interface FillRule {
    */
   is_sys?: unknown
   /** `parent_id` is the kind of record, such as "customer", or the ID of the field that links to the record. */
-  field?: { key: string, parent_id: string | number }
+  field?: { key: string | number, parent_id: string | number }
 }
 
 /** Whether there is a value to copy. 0 counts as missing. */
