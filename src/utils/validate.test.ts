@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { FormRule } from './validate'
-import { checkTelephone, initValidate } from './validate'
+import { checkTelephone, cleanPhone, initValidate } from './validate'
 
 /** Returns the first error message for a field, or true if the value is valid. */
 function validateField(rule: Partial<FormRule>, value: unknown) {
@@ -65,4 +65,8 @@ it('does not require extension fields that the user cannot fill in', () => {
 it('accepts mobile and landline numbers', () => {
   expect(['16612345678', '19912345678', '0571-88888888', '8888888'].every(checkTelephone)).toBe(true)
   expect(['12012345678', '1381234567', '138123456789', '', undefined].some(checkTelephone)).toBe(false)
+})
+
+it('cleans phone numbers, even if the backend has sent them as numbers', () => {
+  expect([13812345678, '+86 138-1234-5678', '+49 30 123456'].map(cleanPhone)).toEqual(['13812345678', '13812345678', '004930123456'])
 })

@@ -17,7 +17,8 @@ const hasTwoPhones = (text: string) => /\d{7}\s+\d{7}|(?:\d\D*){16}/.test(text)
  * Converts a phone number to the format of requests. Removes the country code and dashes from Chinese mobile numbers,
  * and replaces the "+" of foreign numbers with "00". A text with two numbers is returned unchanged.
  */
-export function cleanPhone(text: string) {
+export function cleanPhone(phone: string | number) {
+  const text = String(phone)
   return hasTwoPhones(text)
     ? text
     : normalizePastedNumber(text)
