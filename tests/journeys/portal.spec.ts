@@ -23,6 +23,8 @@ async function scan(page: Page, text: string) {
 
 test('a customer scans a product, submits the enterprise\'s own form only once, and finds the request in the history', async ({ page, address, backend }) => {
   backend.store.end_user[0].mobile = ''
+  // Some backends send settings as strings.
+  Object.assign(backend.store.enterprise[0], { enable_new_work_order: '1' })
   // Open another page first, to notice if back navigation closes one page too many.
   await page.goto(`${address}/#/packageSinglePage/SubmintSuccess`)
   await expect(page.getByText('提交成功').last()).toBeVisible()

@@ -37,7 +37,7 @@ export function useReport(
     return Promise.all([
       getFeedbackTypeConfig({ enterprise_id, is_single: 1 }).then(({ data }) => { formTypes.value = data }, logFailure),
       notLoginDetail({ enterprise_id })
-        .then(({ data }) => { hasCustomForms.value = data?.enable_new_work_order === Enums.BOOL.YES.v }, logFailure),
+        .then(({ data }) => { hasCustomForms.value = Number(data?.enable_new_work_order) === Enums.BOOL.YES.v }, logFailure),
     ])
   }
 
