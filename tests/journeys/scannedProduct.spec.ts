@@ -241,6 +241,8 @@ test('back navigation from a second link returns to the product of the first one
 
 test('loads the contacts and products of the customer in the link, or of the stored customer if the link has none', async ({ page, address, backend }) => {
   await page.goto(`${address}/#/packageGallery/Portal`)
+  // This page stores the customer.
+  await expect(top(page).getByText('我的订单')).toBeVisible()
   const getCustomerId = (path: string) => backend.calls.findLast(call => call.path === path)?.params.end_user_id
   // The last form is for enterprise 2, but the stored customer belongs to enterprise 1.
   for (const [form, userId] of [
