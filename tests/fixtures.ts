@@ -61,11 +61,11 @@ export function answerAddresses(context: BrowserContext, findResponse: (address:
   })
 }
 
-/** Converts the `id` fields of responses to strings, as some backends send them. */
+/** Converts the IDs in responses to strings, as some backends send them. In category trees, the key of the ID is `value`. */
 export function sendStringIds(page: Page) {
   return page.route('**/api/**', async (route) => {
     const response = await route.fetch()
-    await route.fulfill({ response, body: (await response.text()).replace(/"id":(\d+)/g, '"id":"$1"') })
+    await route.fulfill({ response, body: (await response.text()).replace(/"((?:\w+_)?id|value)":(\d+)/g, '"$1":"$2"') })
   })
 }
 

@@ -83,6 +83,12 @@ it('still finds drafts of older versions, which have no owner and no device ID',
   expect(draftStore.find(A)).toBeUndefined()
 })
 
+it('finds drafts of older versions that contain IDs as strings', () => {
+  write('temporaryStorage', JSON.stringify([{ ...A, objectId: `${A.objectId}`, contentId: '1', userId: '1', formInfo: 'old' }]))
+  signIn(1)
+  expect(draftStore.find(A)).toBe('old')
+})
+
 it('finds the latest draft of a device whose code has changed', () => {
   signIn(1)
   draftStore.save(A, 'old code')

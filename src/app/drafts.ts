@@ -29,10 +29,13 @@ export type DraftsKey = 'temporaryStorage' | 'temporaryStoragePoint'
 export function createDraftStore<T>(key: DraftsKey) {
   const readDrafts = () => parseJson<Draft<T>[]>(read<string>(key), [])
   const withOwner = (sheet: SheetKey) => ({ userId: read('user')?.id, ...sheet })
-  /** Drafts with an `objectId` ignore `moduleName`, because it contains the device's code, which can change. */
+  /**
+   * Drafts with an `objectId` ignore `moduleName`, because it contains the device's code, which can change. Drafts of older
+   * versions can contain IDs as strings.
+   */
   const matchesSheet = (sheet: SheetKey) => (draft: Draft<T>) => Object.entries(withOwner(sheet)).every(([field, value]) => {
     const stored = draft[field as keyof SheetKey]
-    return draft.objectId ? field === 'moduleName' || stored === value : [undefined, value].includes(stored)
+    return (draft.objectId ? field === 'moduleName' : stored === undefined) || String(stored) === String(value)
   })
   function getOtherDrafts(sheet: SheetKey) {
     // Another window may have stored a draft in the meantime.

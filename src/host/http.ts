@@ -1,5 +1,5 @@
 import { clockOffset, correctClock } from '@/utils/backendTime'
-import { removeNulls } from '@/utils/records'
+import { normalizeResponse } from '@/utils/records'
 import { signParams } from '@/utils/signParams'
 
 export interface HttpResponse {
@@ -17,12 +17,12 @@ interface HttpRequest {
 }
 
 /**
- * Whether the response keeps its `null` values. The app sends these settings back as a whole, so a missing key would
- * delete a setting.
+ * Whether the response stays unchanged. The app sends these settings back as a whole, so a missing key would delete a
+ * setting.
  */
-const keepsNulls = (url: string) => url.endsWith('/enterprise_config/batch_get_by_module')
+const staysUnchanged = (url: string) => url.endsWith('/enterprise_config/batch_get_by_module')
 
-/** Resolves with any response of the server, and rejects only if there is none. Removes most `null` values. */
+/** Resolves with any response of the server, and rejects only if there is none. */
 export function send(request: HttpRequest, isRepeated = false): Promise<HttpResponse> {
   const { url, method = 'POST', data, contentType = 'application/json' } = request
   const offsetWhenSigned = clockOffset
@@ -44,7 +44,7 @@ export function send(request: HttpRequest, isRepeated = false): Promise<HttpResp
         // with the corrected time and send it again, but only once, because the clocks of several servers may differ.
         if (!isRepeated && clockOffset !== offsetWhenSigned && (body as { success?: boolean })?.success === false && data && 'sign' in data)
           return resolve(send({ ...request, data: signParams(data, {}) }, true))
-        resolve({ status: statusCode, body: keepsNulls(url) ? body : removeNulls(body), errMsg: errMsg ?? 'request:ok' })
+        resolve({ status: statusCode, body: staysUnchanged(url) ? body : normalizeResponse(body), errMsg: errMsg ?? 'request:ok' })
       },
       fail: reject,
     })

@@ -1,6 +1,7 @@
 import { shallowReactive } from 'vue'
 import type { EnterpriseRecord, PermissionTree, UserRecord } from '@/types/user'
 import { parseJson } from '@/utils/json'
+import { normalizeResponse } from '@/utils/records'
 
 /** The browser's storage of this window, which survives a reload. Other platforms only have one window. */
 let windowStorage = undefined as Storage | undefined
@@ -91,8 +92,9 @@ export function read<K extends keyof StoredValues>(key: K): StoredValues[K] | un
 export function read<T>(key: string): T | undefined
 export function read(key: string) {
   void revisions[key]
+  // Older versions of the app may have stored IDs as strings.
   if (!cache.has(key))
-    cache.set(key, isPerWindow(key) ? readFromWindow(key) : readShared(key))
+    cache.set(key, normalizeResponse(isPerWindow(key) ? readFromWindow(key) : readShared(key)))
   return cache.get(key)
 }
 

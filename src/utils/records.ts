@@ -2,20 +2,29 @@
 export const isDisabled = ({ is_enable }: { is_enable?: unknown }) => is_enable !== undefined && (!is_enable || is_enable === 2)
 
 /**
- * Removes all keys with the value `null` from a response, so that default values apply. In arrays, `null` becomes "",
- * so that the positions stay the same. Changes the response itself.
+ * Keys of numeric IDs. Excludes QR codes and WeCom users, because their IDs are strings, even if they only consist of
+ * digits.
  */
-export function removeNulls<T>(value: T): T {
+const numericIdKey = /^(?!qr_|suite_user_)(?:\w+_)?id$/
+
+/**
+ * Prepares a response for the pages. Changes the response itself.
+ * - Removes all keys with the value `null`, so that default values apply. In arrays, `null` becomes "", so that the
+ *   positions stay the same.
+ * - Converts IDs that are sent as strings to numbers, so that pages can compare the IDs of different responses. IDs with
+ *   more than 15 digits stay strings, because numbers can't store them exactly.
+ *
+ * `key` is the key of the value, such as "user_id".
+ */
+export function normalizeResponse(value: any, key = ''): any {
   if (!value || typeof value !== 'object')
-    return value
-  const record = value as Record<string, unknown>
-  for (const key of Object.keys(record)) {
-    if (record[key] !== null)
-      removeNulls(record[key])
-    else if (Array.isArray(value))
-      record[key] = ''
+    return numericIdKey.test(key) && /^(?:0|[1-9]\d{0,14})$/.test(value) ? Number(value) : value
+  const isList = Array.isArray(value)
+  for (const name of Object.keys(value)) {
+    if (value[name] === null && !isList)
+      delete value[name]
     else
-      delete record[key]
+      value[name] = normalizeResponse(value[name] ?? '', isList ? key.replace(/s$/, '') : name)
   }
   return value
 }

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { createVideo, expect, fieldByTitle, findVisible, open, selectFiles, selectOption, test, top } from '../fixtures'
+import { createVideo, expect, fieldByTitle, findVisible, open, selectFiles, selectOption, sendStringIds, sheet, test, top } from '../fixtures'
 
 async function addVideos(page: Page, title: string, source: string, names: string[]) {
   await fieldByTitle(page, title).getByText('添加附件').click()
@@ -289,4 +289,16 @@ test('a check sheet marks abnormal values, and submits the result of each value'
   // 1 is abnormal, 2 is normal.
   const values = getSentFields(backend.calls, '/gallery_sheet/add')
   expect(Object.entries(values).filter(([name]) => name.startsWith('i')).map(([, flag]) => Number(flag))).toEqual([1, 2, 1, 1, 2, 2])
+})
+
+test('opens category pickers with the stored category if the backend sends IDs as strings', async ({ signedIn: page }) => {
+  await sendStringIds(page)
+  for (const [form, category, sibling] of [
+    ['/packagePlanDevice/device/Edit?id=1', '金加工设备/车床', '磨床'],
+    ['/packageInformation/knowledge/Edit?id=1', '故障处理/机械', '激光'],
+  ]) {
+    await open(page, form)
+    await top(page).getByText(category).click()
+    await expect(sheet(page).getByText(sibling)).toBeVisible()
+  }
 })

@@ -37,6 +37,8 @@ test('a customer adds several items to the cart, submits the order only once, an
   await addToCart(page, 1)
   await expect(top(page).getByText('￥35.5')).toBeVisible()
 
+  // Older versions of the app may have stored IDs as strings.
+  await page.evaluate(() => { localStorage.cartGoodsList = localStorage.cartGoodsList.replace(/"id":(\d+)/g, '"id":"$1"') })
   // The cart is kept after a reload and a failed request, and all quantities can be changed.
   backend.hold('/mall_goods/shopping_cart', { cut: true })
   await page.reload()
