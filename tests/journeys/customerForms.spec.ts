@@ -52,9 +52,11 @@ test('restarts the app if a new release has removed the script of a page', async
   // Some servers return index.html for missing files.
   await page.route('**/assets/*.js', route => route.fulfill({ contentType: 'text/html', body: '<!DOCTYPE html>' }))
   await open(page, '/packageInformation/knowledge/List')
+  await expect(page.getByText('未能加载页面，点击重试')).toBeVisible()
+  // During a reload, this call sometimes never returns.
+  await page.unrouteAll()
   const reloaded = page.waitForEvent('load')
   await tapVisible(page, '未能加载页面，点击重试')
-  await page.unrouteAll()
   await reloaded
   await expect(top(page).getByLabel('新增')).toBeVisible()
 })
