@@ -7,7 +7,7 @@ import 'vue'
 declare module 'vue' {
   interface AllowedComponentProps {
     id?: string
-    role?: string
+    role?: unknown
     alt?: string
     inputmode?: string
     bounces?: boolean

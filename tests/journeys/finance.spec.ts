@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend'
+import { grant } from '../../backend/records/rights'
 import { crm } from '../../src/enums/crm'
 import { button, expect, field, open, returnToApp, selectOption, sheet, tap, test, top } from '../fixtures'
 
@@ -246,4 +247,30 @@ test('offers a retry if a record fails to load, and records an expense even if t
   // Without another URL, the page wouldn't open again.
   await open(page, `/packageCRM/invoice/Add?data=${link}&again=1`)
   await expect(field(page, '开票合同')).toContainText(`[${contract.code}]`)
+})
+
+test('hides wages on the cards from users who have no permission to see them', async ({ signedIn: page, backend: { store } }) => {
+  const [user] = store.user
+  const lists = [['invoice', 'customer_invoice', 'customer_invoice_handler'], ['salesExpense', 'sales_expense', 'sales_expense']]
+  for (const [, name, module] of lists) {
+    const wages = store.field.find(row => row.module === module)!
+    wages.label = '工资'
+    const json_data = JSON.stringify([{ dataIndex: wages.name, isExtField: true, selected: true }])
+    store.layout.push({ kind: 'mobile_card_config', enterprise_id: user.enterprise_id, user_id: user.id, name, json_data })
+  }
+  for (const [folder] of lists) {
+    await open(page, `/packageCRM/${folder}/List`)
+    await expect(top(page).getByText('工资').first()).toBeVisible()
+  }
+
+  user.data_fun = grant(3, 'customerInvoice', 'salesExpense')
+  const permissionsLoaded = page.waitForResponse('**/user/fun_tree')
+  await page.goBack()
+  await page.goBack()
+  await permissionsLoaded
+  for (const [folder] of lists) {
+    await open(page, `/packageCRM/${folder}/List`)
+    await expect(button(page, '合同编号')).toBeVisible()
+    await expect(top(page).getByText('工资')).toHaveCount(0)
+  }
 })
