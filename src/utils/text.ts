@@ -25,6 +25,9 @@ export function compareVersion(a: string | number, b: string | number) {
   return 0
 }
 
+/** Returns the beginning of a text. Removes an emoji at the end if only half of it fits. */
+export const cutText = (text: string, length: number) => text.slice(0, length).replace(/[\uD800-\uDBFF]$/, '')
+
 /** Returns the name with its code, such as "主轴皮带[SP0031]". */
 export const formatNameWithCode = (name = '', code = '') => name + (code && `[${code}]`)
 

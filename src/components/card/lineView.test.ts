@@ -11,6 +11,7 @@ const twoUsers = [{ real_name: '李工' }, { real_name: '王工' }]
 it.each<[type: string, value: unknown, textOrKind: string]>([
   ['txt', 'a'.repeat(100), 'a'.repeat(100)],
   ['txt', 'a'.repeat(101), `${'a'.repeat(100)}...`],
+  ['txt', `${'a'.repeat(99)}😀`, `${'a'.repeat(99)}...`],
   ['txt', '', '无'],
   ['enums_tag', '', '无'],
   ['tags', [{ name: '重点' }, { name: '保修' }], '重点|保修'],

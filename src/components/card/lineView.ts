@@ -2,6 +2,7 @@ import { parseLocation } from '@/app/openActions'
 import { Enums } from '@/enums'
 import type { CardLine } from '@/types/card'
 import { parseJson } from '@/utils/json'
+import { cutText } from '@/utils/text'
 import { getDisplayName } from '../workChat/names'
 
 /** Part of a value: a text, a tag or a link. */
@@ -32,7 +33,7 @@ const maxLength = 100
 const isEmpty = (value: unknown) => !value || value === emptyText
 
 function shorten(value: unknown) {
-  return typeof value === 'string' && value.length > maxLength ? `${value.slice(0, maxLength)}...` : String(value || emptyText)
+  return typeof value === 'string' && value.length > maxLength ? `${cutText(value, maxLength)}...` : String(value || emptyText)
 }
 const toArray = (value: unknown): any[] => Array.isArray(value) ? value : []
 

@@ -6,6 +6,7 @@ import type { CardColumn, CardLine } from '@/types/card'
 import type { FieldValue } from '@/types/common'
 import type { Complaint, ContactInfo, ScannedProduct, ScannedProductResponse, ServiceRequest } from '@/types/portal'
 import { parseNestedJson } from '@/utils/json'
+import { cutText } from '@/utils/text'
 
 /** Field that the enterprise shows on the page of a scanned product or of scanned goods. */
 export type VisibleField = Pick<CardColumn, 'dataIndex' | 'selected'> & { isExtField?: boolean }
@@ -125,4 +126,4 @@ export function getRequestTag({ data_type, is_pause, status_name, status_tag_cla
 
 const maxLength = 50
 
-export const truncate = (text = '') => text.length > maxLength ? `${text.slice(0, maxLength)}......` : text
+export const truncate = (text = '') => text.length > maxLength ? `${cutText(text, maxLength)}......` : text
