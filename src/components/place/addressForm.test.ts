@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Region } from '@/types/common'
-import { setCustomerPlace, setPickedPlace, toAddress, toAddressForm, toDefaultAddress } from './addressForm'
+import { setCustomerPlace, setPickedPlace, toAddress, toAddressForm, toDefaultAddress, toFullAddress } from './addressForm'
 
 const typed = {
   province_code: 310000,
@@ -74,4 +74,8 @@ it('looks up the city and province of a point that a customer has picked', () =>
 it('removes the street from the region text of a stored point', () => {
   expect(toAddressForm(onMap).region_address).toBe('上海市 浦东新区')
   expect(toAddressForm({ ...onMap, address: '浦东', full_address: '上海市 浦东新区 浦东' }).region_address).toBe('上海市 浦东新区')
+})
+
+it('keeps the region text of an edited address while the regions haven\'t loaded', () => {
+  expect(toFullAddress({ ...toAddressForm(onMap), address: '张江路 99 号' })).toBe('上海市 浦东新区 张江路 99 号')
 })

@@ -85,7 +85,9 @@ export function setCustomerPlace(form: AddressForm, tree: Region[], place: Picke
 export const getRegionText = ({ is_accurate, region }: AddressForm) => is_accurate === YES.v ? '' : getRegionNames(getRegions(), region)
 
 /** Returns the region names and the address as one text, like `full_address` in stored addresses. */
-export const toFullAddress = ({ region, address }: AddressForm) => [getRegionNames(getRegions(), region), address].filter(Boolean).join(' ')
+export function toFullAddress({ region, region_address, address }: AddressForm) {
+  return [getRegionNames(getRegions(), region) || region_address, address].filter(Boolean).join(' ')
+}
 
 /** Returns the request parameters for an address. */
 export function toAddress({ region: [province_code, city_code, area_code], address, is_accurate, location }: AddressForm) {
