@@ -4,8 +4,8 @@ import { htmlToText, textToHtml } from './articleText'
 it.each<[name: string, content: string, text: string | undefined]>([
   ['plain text', '停电通知\n电流 I<Imax', '停电通知\n电流 I<Imax'],
   ['paragraphs and line breaks', '<p>各位同事：</p>\n<p>周六&nbsp;8:00 停电 &lt;全厂&gt;</p><p><br></p><p>第一行<br/>第二行</p>', '各位同事：\n周六 8:00 停电 <全厂>\n\n第一行\n第二行'],
-  ['quotation marks and spaces', '<p>　　&ldquo;安全月&rdquo;&nbsp;&nbsp;开始</p>', '　　“安全月”  开始'],
-  ['unknown character', '<p>不超过 65&deg;C</p>', undefined],
+  ['symbols and spaces', '<p>　　&ldquo;安全月&rdquo;&nbsp;&nbsp;65&deg;C</p>', '　　“安全月”  65°C'],
+  ['unknown character', '<p>晴 &#9728;</p>', undefined],
   ['image', '<p>一</p><p><img src="/a.png"></p>', undefined],
   ['centered text', '<p style="text-align:center">一</p>', undefined],
   ['bold text', '<p>一 <strong>二</strong></p>', undefined],

@@ -1,15 +1,6 @@
-const characters: Record<string, string> = {
-  lt: '<',
-  gt: '>',
-  quot: '"',
-  nbsp: ' ',
-  amp: '&',
-  ldquo: '“',
-  rdquo: '”',
-  hellip: '…',
-  mdash: '—',
-  middot: '·',
-}
+import { characterEntitiesHtml4 } from 'character-entities-html4'
+import { isPlainText } from '@/utils/richText'
+
 const entity = /&(#?\w+);/g
 
 /** HTML that the web editor creates from plain text: only paragraphs and line breaks. */
@@ -20,15 +11,14 @@ const plainParagraphs = /^\s*(?:<p>(?:[^<]|<br\s*\/?>)*<\/p>\s*)+$/i
  * images, tables or formatting.
  */
 export function htmlToText(content: string) {
-  // Content without tags is plain text, even if it contains "<" or "&".
-  if (!/<\/[a-z]|<(?:br|img)\b/i.test(content))
+  if (isPlainText(content))
     return content
-  if (!plainParagraphs.test(content) || (content.match(entity) ?? []).some(match => !(match.slice(1, -1) in characters)))
+  if (!plainParagraphs.test(content) || (content.match(entity) ?? []).some(match => !(match.slice(1, -1) in characterEntitiesHtml4)))
     return
   return (content.match(/<p>.*?<\/p>/gis) ?? [])
     .map(paragraph => paragraph.replace(/<p>|<br\s*\/?>(?=<\/p>)|<\/p>/gi, '').replace(/[ \t\r\n]+/g, ' ').replace(/<br\s*\/?>/gi, '\n'))
     .join('\n')
-    .replace(entity, (_, name) => characters[name])
+    .replace(entity, (_, name) => name === 'nbsp' ? ' ' : characterEntitiesHtml4[name])
 }
 
 /**
