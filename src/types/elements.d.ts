@@ -7,6 +7,7 @@ import 'vue'
 declare module 'vue' {
   interface AllowedComponentProps {
     id?: string
+    /** Not only a string, because the component `List` has a prop with this name. */
     role?: unknown
     alt?: string
     inputmode?: string
